@@ -25,12 +25,16 @@ def moving(model, x, z, yaw=0, scale=1, y=0, **more):
 def land(island, corner):
     """Model, x and z of each piece of ground and sea. Their names contain their column and row; `corner` is the middle
     of the first piece."""
-    names = sorted(os.path.basename(path)[:-4] for path in glob.glob(os.path.join(CONTENT, "models", "nature", f"land{island}_*.glb")))
+    names = sorted(
+        os.path.basename(path)[:-4]
+        for path in glob.glob(os.path.join(CONTENT, "models", "nature", f"land{island}_*.glb"))
+    )
     return [(name, *(corner[k] + PIECE * int(name.split("_")[k - 2]) for k in (0, 1))) for name in names]
 
 
 def written(tree):
     """The JSON text of a template, with one line for each node of the second level, so that diffs are readable."""
+
     def text(value):
         return json.dumps(value, separators=(",", ":"))
 

@@ -33,8 +33,10 @@ def plays_on_in_a_tunnel(player):
 def is_told_that_the_network_is_down(player):
     """The network stalls before the logo is shown, and again after it. What has arrived isn't downloaded again."""
     with player.visits_as("lift", {"first.obb", "place.obb"}) as tab:
-        for missing, is_waiting in (("first.obb", "document.querySelector('progress')?.value > 0.5"),
-                                    ("place.obb", "performance.getEntriesByName('first picture').length > 0")):
+        for missing, is_waiting in (
+            ("first.obb", "document.querySelector('progress')?.value > 0.5"),
+            ("place.obb", "performance.getEntriesByName('first picture').length > 0"),
+        ):
             tab.wait(lambda: tab.value(is_waiting))
             player.site.is_silent = True
             player.reads(tab, "Are you online?")
@@ -167,11 +169,13 @@ def loses_the_graphics_card(player):
     """For a moment, as when a phone needs it for something else."""
     tab = player.opens_an_island()
     tab.lines.clear()
-    tab.value("""{
+    tab.value(
+        """{
         const card = document.querySelector("canvas").getContext("webgl2").getExtension("WEBGL_lose_context");
         card.loseContext();
         setTimeout(() => card.restoreContext(), 500);
-    }""")
+    }"""
+    )
     tab.wait("New Install:False")
     tab.close()
 
@@ -209,13 +213,15 @@ def saves_all_or_nothing(player):
     """The payment and the purchase are in two files. The browser's storage accepts one more entry, then it is full."""
     tab = player.open()
     player.reaches_the_second_step(tab)
-    tab.value("""localStorage.clear();
+    tab.value(
+        """localStorage.clear();
         const take = Storage.prototype.setItem, taken = [];
         Storage.prototype.setItem = function (...entry) {
             if (taken.push(entry) > 1)
                 throw new DOMException("full", "QuotaExceededError");
             take.apply(this, entry);
-        };""")
+        };"""
+    )
     for _ in range(2):
         tab.hide().close()
         tab.show()

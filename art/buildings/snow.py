@@ -44,14 +44,29 @@ def on_roof(wide, deep, rise, at, look, over=0.2, rows=3, thick=0.12, along="x",
         low = [half * (0.24 + 0.30 * (DICE.random() if side else chance)) for side in (0, 1)]
         top = rise + (0.34 if is_end else 0.42)
         front, back = ((m, rise - m * slope + thick + 0.05) for m in low)
-        ridge.append([(x, -front[0], front[1]), (x, -front[0] * 0.93, front[1] + 0.17), (x, -0.16, top), (x, 0.16, top),
-                      (x, back[0] * 0.93, back[1] + 0.17), (x, back[0], back[1])])
+        ridge.append(
+            [
+                (x, -front[0], front[1]),
+                (x, -front[0] * 0.93, front[1] + 0.17),
+                (x, -0.16, top),
+                (x, 0.16, top),
+                (x, back[0] * 0.93, back[1] + 0.17),
+                (x, back[0], back[1]),
+            ]
+        )
     made = [drift("Ridge", ridge)]
     for side in (-1, 1):
         eave = []
         for x, chance, is_end in stations(long_ - 0.1, 0.42):
             size, y, z = (0.05 if is_end else 0.09 + 0.07 * chance), half, rise - half * slope + thick
-            eave.append([(x, side * (y - 0.24 - size), z + 0.24 * slope + 0.04), (x, side * (y - 0.08), z + size + 0.12), (x, side * (y + 0.07), z + 0.02), (x, side * (y + 0.05), z - size)][::side])
+            eave.append(
+                [
+                    (x, side * (y - 0.24 - size), z + 0.24 * slope + 0.04),
+                    (x, side * (y - 0.08), z + size + 0.12),
+                    (x, side * (y + 0.07), z + 0.02),
+                    (x, side * (y + 0.05), z - size),
+                ][::side]
+            )
         made.append(drift("Eave", eave))
     for thing in made:
         thing.matrix_basis = frame_
@@ -59,36 +74,69 @@ def on_roof(wide, deep, rise, at, look, over=0.2, rows=3, thick=0.12, along="x",
 
 def on_spire(at, radius, height, look, *_):
     low = height * 0.42
-    lathe("Cap", [(radius * 0.74, low), (radius * 0.72, low + 0.12), (radius * 0.3, height * 0.88), (0.06, height + 0.05)], "white", at, sides=9)
+    lathe(
+        "Cap",
+        [(radius * 0.74, low), (radius * 0.72, low + 0.12), (radius * 0.3, height * 0.88), (0.06, height + 0.05)],
+        "white",
+        at,
+        sides=9,
+    )
 
 
 def on_awning(at, side="front", wide=1.4, deep=0.5, drop=0.25, **_):
     rows = []
     for x, chance, is_end in stations(wide + 0.06, 0.3):
         y = deep * (0.42 + 0.35 * chance)
-        rows.append([(x, -y, -drop * y / deep + 0.01), (x, -y * 0.88, -drop * y / deep + 0.09), (x, 0.02, 0.1 if is_end else 0.14), (x, 0.02, -0.02)])
+        rows.append(
+            [
+                (x, -y, -drop * y / deep + 0.01),
+                (x, -y * 0.88, -drop * y / deep + 0.09),
+                (x, 0.02, 0.1 if is_end else 0.14),
+                (x, 0.02, -0.02),
+            ]
+        )
     hang([drift("Snow", rows)], at, side)
 
 
 def on_terrace(look, x, y, wide, deep, high):
     """Snow on the rim of a flat roof; the area inside stays free for what stands there."""
     for a, b, long_, turn in ((0, -1, wide, 0), (0, 1, wide, 0), (-1, 0, deep, 90), (1, 0, deep, 90)):
-        rows = [[(s, -0.17, 0), (s, -0.12, 0.06 + 0.06 * chance), (s, 0.12, 0.06 + 0.06 * chance), (s, 0.17, 0)] for s, chance, _ in stations(long_ + 0.3, 0.5)]
-        drift("Rim", rows).matrix_basis = Matrix.Translation((x + a * (wide / 2 + 0.04), y + b * (deep / 2 + 0.04), high + 0.18)) @ Matrix.Rotation(math.radians(turn), 4, "Z")
+        rows = [
+            [(s, -0.17, 0), (s, -0.12, 0.06 + 0.06 * chance), (s, 0.12, 0.06 + 0.06 * chance), (s, 0.17, 0)]
+            for s, chance, _ in stations(long_ + 0.3, 0.5)
+        ]
+        drift("Rim", rows).matrix_basis = Matrix.Translation(
+            (x + a * (wide / 2 + 0.04), y + b * (deep / 2 + 0.04), high + 0.18)
+        ) @ Matrix.Rotation(math.radians(turn), 4, "Z")
 
 
 def on_dormer(at, look, size=(0.8, 0.6), *_, deep=0.9, **__):
     w, h = size
     x, y, z = at
-    rows = [[(x - w * 0.34, s, z + h + 0.2), (x - w * 0.2, s, z + h + 0.36), (x + w * 0.2, s, z + h + 0.36), (x + w * 0.34, s, z + h + 0.2)] for s in (y + deep, y + deep / 2, y - 0.14)]
+    rows = [
+        [
+            (x - w * 0.34, s, z + h + 0.2),
+            (x - w * 0.2, s, z + h + 0.36),
+            (x + w * 0.2, s, z + h + 0.36),
+            (x + w * 0.34, s, z + h + 0.2),
+        ]
+        for s in (y + deep, y + deep / 2, y - 0.14)
+    ]
     drift("Dormer", rows)
 
 
 def on_slab(size, place):
     """Snow on the upper half of a lean-to whose right side is higher."""
     long_, wide, thick = size
-    rows = [[(long_ * (0.3 - 0.35 * chance), y, thick), (long_ * (0.3 - 0.35 * chance) + 0.08, y, thick + 0.11), (long_ / 2 + 0.05, y, thick + 0.11), (long_ / 2 + 0.05, y, thick - 0.06)]
-            for y, chance, _ in stations(wide + 0.04, 0.45)]
+    rows = [
+        [
+            (long_ * (0.3 - 0.35 * chance), y, thick),
+            (long_ * (0.3 - 0.35 * chance) + 0.08, y, thick + 0.11),
+            (long_ / 2 + 0.05, y, thick + 0.11),
+            (long_ / 2 + 0.05, y, thick - 0.06),
+        ]
+        for y, chance, _ in stations(wide + 0.04, 0.45)
+    ]
     drift("Slab", rows).matrix_basis = place
 
 
@@ -100,6 +148,7 @@ def remember_slabs():
         if name in ("Slope", "Shed"):
             SLABS.append((size, thing))
         return thing
+
     factories.box = both
 
 
@@ -107,9 +156,11 @@ def remember(module, name, lay):
     """Patches a building function so that it also records a call of `lay` with the same arguments."""
     build = getattr(module, name, None)
     if build:
+
         def both(*given, **named):
             ROOFS.append(lambda: lay(*given, **named))
             return build(*given, **named)
+
         setattr(module, name, both)
 
 
@@ -131,12 +182,18 @@ def cover(name, build):
 def main():
     remember_slabs()
     for module in (stores, factories, houses):
-        for name, lay in (("roof", on_roof), ("spire", on_spire), ("awning", on_awning), ("terrace", on_terrace), ("dormer", on_dormer)):
+        for name, lay in (
+            ("roof", on_roof),
+            ("spire", on_spire),
+            ("awning", on_awning),
+            ("terrace", on_terrace),
+            ("dormer", on_dormer),
+        ):
             remember(module, name, lay)
     for line in LINES_THERE:
         look = LINES[line]
         cover("Store_" + line, lambda: stores.store(look, lambda: None))
-        for step, shell in enumerate(factories.FORMS[:len(factories.PRODUCTS[line])], 1):
+        for step, shell in enumerate(factories.FORMS[: len(factories.PRODUCTS[line])], 1):
             cover(f"Factory_{line}{step}", lambda: shell(line, step, look))
     for name, build, _ in houses.BUILDINGS:
         if name in HOUSES:

@@ -5,7 +5,15 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).parents[2] / "tools" / "balance"))
 from entries import SITES
 
-ORDER = {"store": 0, "factory": 0, "boat": 1, "hire": 2, "home": 3, "recycle": 4, "shop": 5}  # a street's neighbours stay adjacent
+ORDER = {
+    "store": 0,
+    "factory": 0,
+    "boat": 1,
+    "hire": 2,
+    "home": 3,
+    "recycle": 4,
+    "shop": 5,
+}  # a street's neighbours stay adjacent
 
 
 def on(island):
@@ -17,5 +25,9 @@ def on(island):
 
 def beside_roads(island, kind):
     """id, line and metres from the turning circle of all truck bays or buying trucks, the farthest first."""
-    here = [(site["id"], site.get("line", 0), site["road"][island]) for site in SITES if site["kind"] == kind and site["road"][island]]
+    here = [
+        (site["id"], site.get("line", 0), site["road"][island])
+        for site in SITES
+        if site["kind"] == kind and site["road"][island]
+    ]
     return sorted(here, key=lambda row: -row[2])

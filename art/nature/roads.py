@@ -44,12 +44,19 @@ def stop(road, along, aside):
 def stands(roads, island):
     """The truck bays, and the buying trucks beside the road."""
     made = []
-    for kind, aside, stand, turn, height in (("bay", ASIDE, STAND, 90, .06), ("truck", 4.1, 4.1, 0, 0)):
+    for kind, aside, stand, turn, height in (("bay", ASIDE, STAND, 90, 0.06), ("truck", 4.1, 4.1, 0, 0)):
         for id, line, along in buildings.beside_roads(island, kind):
             road = roads[line % len(roads)]
             x, z = place(road, along, aside)
-            made.append({"id": id, "kind": kind, "at": [round(x, 2), height, round(z, 2)], "yaw": round((road["yaw"] + turn) % 360, 1),
-                         **stop(road, along, stand)})
+            made.append(
+                {
+                    "id": id,
+                    "kind": kind,
+                    "at": [round(x, 2), height, round(z, 2)],
+                    "yaw": round((road["yaw"] + turn) % 360, 1),
+                    **stop(road, along, stand),
+                }
+            )
             if "pad" in road and kind == "bay":
                 made[-1]["pad"] = road["pad"]
     return made
@@ -60,9 +67,20 @@ def traffic(road):
     lane = [u for u in (road["end"], *LANE) if u <= road["end"]]
     turn = [*lane[:-1], *road.get("turn", lane[-1:])]
     ring = [(-WIDE * math.sin(math.radians(a)), WIDE * math.cos(math.radians(a))) for a in range(0, 181, 30)]
-    return {"in": way(road, [(u, NEAR) for u in turn], 0), "turn": way(road, ring, 0), "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
-            "circle": way(road, [(-3.6, 0)], 0)[0], "yaw": road["yaw"],
-            "vans": [{"at": way(road, [(abs(u), NEAR if u > 0 else FAR)], 0)[0], "yaw": (road["yaw"] + (270 if u > 0 else 90)) % 360} for u in road["vans"]]}
+    return {
+        "in": way(road, [(u, NEAR) for u in turn], 0),
+        "turn": way(road, ring, 0),
+        "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
+        "circle": way(road, [(-3.6, 0)], 0)[0],
+        "yaw": road["yaw"],
+        "vans": [
+            {
+                "at": way(road, [(abs(u), NEAR if u > 0 else FAR)], 0)[0],
+                "yaw": (road["yaw"] + (270 if u > 0 else 90)) % 360,
+            }
+            for u in road["vans"]
+        ],
+    }
 
 
 def unit(way):
@@ -72,7 +90,7 @@ def unit(way):
 def steer(way, at, heading):
     """A truck's positions and headings every 0.1 m along a way, as x + z * 1j. It steers like
     game/trade/VehicleCtrller.cpp."""
-    step, most, ahead, around = .1, math.radians(2.2), 2.5, 1.2
+    step, most, ahead, around = 0.1, math.radians(2.2), 2.5, 1.2
     points, last, poses = [complex(x, z) for x, _, z in way], at, []
     while points:
         to, line = points[0], unit(points[0] - last)
@@ -81,7 +99,7 @@ def steer(way, at, heading):
         heading *= cmath.rect(1, max(-most, min(most, cmath.phase((aim - at) / heading))))
         at += heading * step
         poses.append((at, heading))
-        if abs(at - to) < .3 or ((at - to) / line).real > 0:
+        if abs(at - to) < 0.3 or ((at - to) / line).real > 0:
             last = points.pop(0)
     return poses
 

@@ -23,8 +23,14 @@ def inside(zone, x, z, margin=0.0):
 
 def holds(outline, point):
     x, z = point
-    return sum((a[1] > z) != (b[1] > z) and x < (b[0] - a[0]) * (z - a[1]) / (b[1] - a[1]) + a[0]
-               for a, b in zip(outline, outline[1:] + outline[:1])) % 2 == 1
+    return (
+        sum(
+            (a[1] > z) != (b[1] > z) and x < (b[0] - a[0]) * (z - a[1]) / (b[1] - a[1]) + a[0]
+            for a, b in zip(outline, outline[1:] + outline[:1])
+        )
+        % 2
+        == 1
+    )
 
 
 def is_walked(walls, x, z):
@@ -48,7 +54,11 @@ class Ground:
         gx, gz = (np.arange(size) * plan.STEP + start for size, start in zip(grid["coast"].shape, (plan.X0, plan.Z0)))
         gx, gz = np.meshgrid(gx, gz, indexing="ij")
         own = str(house["id"])
-        self.taken = {IN_WATER: (grid["coast"] < 1.5) | (grid["deck"] > -.2), "a truck road": grid["road"] > -.2, "the ice": grid["ice"] > 0}
+        self.taken = {
+            IN_WATER: (grid["coast"] < 1.5) | (grid["deck"] > -0.2),
+            "a truck road": grid["road"] > -0.2,
+            "the ice": grid["ice"] > 0,
+        }
         for zone in plan.zones():
             if own not in zone[-1].split():
                 self.take(zone[-1], inside(zone, gx, gz))
@@ -58,7 +68,14 @@ class Ground:
             radius = placing.radius(thing)
             if thing["model"] not in by_hand and radius >= placing.LARGE:
                 self.take(thing["model"], np.hypot(gx - thing["at"][0], gz - thing["at"][2]) < radius)
-        self.room = np.array([(u, w) for x0, z0, x1, z1 in plan.ROOM[house["kind"]] for u in np.arange(x0, x1 + .1, .5) for w in np.arange(z0, z1 + .1, .5)])
+        self.room = np.array(
+            [
+                (u, w)
+                for x0, z0, x1, z1 in plan.ROOM[house["kind"]]
+                for u in np.arange(x0, x1 + 0.1, 0.5)
+                for w in np.arange(z0, z1 + 0.1, 0.5)
+            ]
+        )
 
     def take(self, name, where):
         self.taken[name] = self.taken.get(name, False) | where
@@ -78,13 +95,17 @@ class Ground:
     def nearest_free(self, x, z, yaw, walls):
         """The nearest free place, with the same yaw if possible; None if there is none."""
         taken = np.logical_or.reduce(list(self.taken.values()))
-        middles = [(a, b) for a in range(math.ceil(plan.X0), int(plan.X1)) for b in range(math.ceil(plan.Z0), int(plan.Z1))]
+        middles = [
+            (a, b) for a in range(math.ceil(plan.X0), int(plan.X1)) for b in range(math.ceil(plan.Z0), int(plan.Z1))
+        ]
         middles.sort(key=lambda place: math.dist(place, (x, z)))
         for turn in (yaw, 0, 90, 180, 270):
             room = self.turned(turn)
             edge = [(0, 0), *(room[k] for axis in (0, 1) for k in (room[:, axis].argmin(), room[:, axis].argmax()))]
             for place in middles:
-                if not taken[self.points(room, place)].any() and all(can_be_walked(walls, *np.add(place, point)) for point in edge):
+                if not taken[self.points(room, place)].any() and all(
+                    can_be_walked(walls, *np.add(place, point)) for point in edge
+                ):
                     return [*place, turn]
 
 
@@ -103,6 +124,8 @@ def make_sure(houses, grid, walls, by_hand):
         ground = Ground(house, grid, by_hand)
         if found := ground.in_the_way(x, z, house["yaw"]) if is_ashore(house, walls) else [IN_WATER]:
             free = ground.nearest_free(x, z, house["yaw"], walls)
-            sys.exit(f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} {'is' if len(found) == 1 else 'are'} in its way. "
-                     + (f"The nearest free place is {free}" if free else "There is no free place for it on this island")
-                     + ". Buildings stand in tools/balance/plan.json, fields and things placed by hand in the island's plan.py and dressing.py")
+            sys.exit(
+                f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} {'is' if len(found) == 1 else 'are'} in its way. "
+                + (f"The nearest free place is {free}" if free else "There is no free place for it on this island")
+                + ". Buildings stand in tools/balance/plan.json, fields and things placed by hand in the island's plan.py and dressing.py"
+            )

@@ -23,7 +23,7 @@ def make(folder):
     """Writes the PNG files and returns the rows of the sprite list."""
     rows = []
     for colour, wings in COLOURS.items():
-        for i, wide in enumerate((1, .72, .3, .72)):
+        for i, wide in enumerate((1, 0.72, 0.3, 0.72)):
             name = f"Butterfly_{colour}_{i}"
             draw(wide, *wings).save(os.path.join(folder, name + ".png"))
             rows.append({"name": name, "size": [32, 32]})
