@@ -248,6 +248,17 @@ void RandomPlayer::TapRandomButton()
         Tap(m_dice.OneOf(places), m_dice.OneIn(2) ? 2 : 1);
 }
 
+// Random choices could request one advert after another and never close the dialog that offers it.
+void RandomPlayer::TapNextButton()
+{
+    const int panel = UIMgr::S().FindTopDialog();
+    const Ref<AbstractPanel> top = UIMgr::S().FindPanel(Key(panel));
+    const std::vector<Vec2> places = top ? ButtonPositions(top->object()) : std::vector<Vec2>();
+    if (places.empty())
+        return TapRandomButton();
+    Tap(places[m_nextButtons[panel]++ % places.size()], m_dice.OneIn(2) ? 2 : 1);
+}
+
 Vec2 RandomPlayer::RandomPoint()
 {
     const double x = m_dice.Seconds(1), y = m_dice.Seconds(1);
@@ -345,7 +356,7 @@ void RandomPlayer::ReturnToIsland()
         if (i % 3 < 2 && isSomethingOpen())
             PressBack();
         else if (!isHome())
-            TapRandomButton(); // some dialogs need an answer
+            TapNextButton(); // some dialogs need an answer
     }
     if (Frame::isQuitRequested())
         ADD_FAILURE() << "the game has quit" << m_payments.RecentActions();

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,7 @@ private:
     void CheckWalking();
 
     void TapRandomButton();
+    void TapNextButton(); // taps the buttons of the top panel in turn
     void TapRandomPoint() { Tap(RandomPoint(), 1); }
     void Tap(Vec2 point, int times);
     void Drag();
@@ -52,6 +54,7 @@ private:
     Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.OneIn(3) ? 2 : 1); }}; // follows the lessons
     std::vector<Sight> m_panels;                                                      // of this island
     std::size_t m_nextPanel = 0;
+    std::map<int, std::size_t> m_nextButtons; // by panel
     int m_map = -1;
     double m_lastBackPress = -100;
     int m_finishedLessons = 0;
