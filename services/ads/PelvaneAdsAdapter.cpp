@@ -28,9 +28,9 @@ void PelvaneAdsAdapter::Show(const TDAdConfig& unit, std::string_view scene)
 static void LogBanner(std::string_view kind, AdEvent event)
 {
     if (event == AdEvent::Loaded)
-        Log::i("{0} advert loaded", kind);
+        Log::i(">>>>> {0} ad loaded", kind);
     else if (event == AdEvent::LoadFail)
-        Log::i("{0} advert failed to load: {1}", kind, engine::EnumName(event));
+        Log::i(">>>>> {0} ad failed to load with error code: {1}", kind, engine::EnumName(event));
 }
 
 void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)

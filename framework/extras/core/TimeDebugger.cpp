@@ -27,7 +27,7 @@ void TimeDebugger::Dump(int longerThanMilliseconds) const
         const auto passed =
             std::chrono::duration_cast<std::chrono::milliseconds>(item.endTime - item.beginTime).count();
         if (passed > longerThanMilliseconds)
-            text += "\n    " + item.name + ": " + std::to_string(passed) + " ms";
+            text += "\n#      " + item.name + ": " + std::to_string(passed) + " ms";
     }
     Log::w("{0}\n\nEnd Dump Time Debugger :{1}", text, m_Name);
 }

@@ -55,7 +55,8 @@ void Dumps::Loader(const ResLoader& loader)
 
 void Dumps::AllLoaders()
 {
-    std::string text = engine::Format("{0} resource loaders:", ResLoader::active().size());
+    std::string text =
+        engine::Format("## BEGIN DUMP ALL ResLoader State# ActiveCount:{0}\n", ResLoader::active().size());
     for (const ResLoader* const loader : ResLoader::active())
         text += "    #LoaderName:" + loader->loaderName() + "\n";
     Log::i(text + "## END DUMP ALL ResLoader State");
