@@ -37,8 +37,8 @@ bool CarEngine::isSomebodyAhead() const
     static const std::vector<std::string> layers{"Player", "Emp", "Default"};
     const Vec3 nose = position() + Vec3(0, HEIGHT, 0) + object().forward() * NOSE;
     for (int i = 0; i < RAYS; ++i) {
-        const Vec3 way = engine::Euler({0, float((i - RAYS / 2) * SPACING), 0}) * object().forward();
-        if (engine::CastRay(nose, way, raycastLength, layers, engine::Triggers::Ignore))
+        const Vec3 direction = engine::Euler({0, float((i - RAYS / 2) * SPACING), 0}) * object().forward();
+        if (engine::CastRay(nose, direction, raycastLength, layers, engine::Triggers::Ignore))
             return true;
     }
     return false;

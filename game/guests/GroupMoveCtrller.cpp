@@ -49,9 +49,9 @@ std::vector<Vec3> GroupMoveCtrller::GetPositionListAround(Vec3 middle, float dis
     return ring;
 }
 
-Vec3 GroupMoveCtrller::ApplyRotationToVector(Vec3 way, float degrees, Vec3 axis)
+Vec3 GroupMoveCtrller::ApplyRotationToVector(Vec3 vector, float degrees, Vec3 axis)
 {
-    return engine::Euler(axis * degrees) * way;
+    return engine::Euler(axis * degrees) * vector;
 }
 
 void GroupMoveCtrller::OnFrame(float seconds)
@@ -68,9 +68,9 @@ void GroupMoveCtrller::Steer(const Stick& stick, float seconds)
     if (!stick.isHeld || push <= 0)
         return;
     const float share = push <= m_ConstantSpdRatio ? m_ConstantSpdRatio : 1;
-    const Vec3 way = Vec3(stick.axis.x, 0, stick.axis.y) / push;
-    m_LeaderAgent->object().SetAngles({0, engine::Yaw(way), 0});
-    m_LeaderAgent->Move(way * share * m_LeaderAgent->speed * seconds);
+    const Vec3 direction = Vec3(stick.axis.x, 0, stick.axis.y) / push;
+    m_LeaderAgent->object().SetAngles({0, engine::Yaw(direction), 0});
+    m_LeaderAgent->Move(direction * share * m_LeaderAgent->speed * seconds);
 }
 
 // Touching the screen outside of all buttons holds the stick. A short touch without steering is a tap on the ground.
@@ -83,10 +83,10 @@ void GroupMoveCtrller::AwaitTap(const Stick& stick, float seconds)
     }
     const float held = std::exchange(m_held, -1);
     if (!stick.isHeld && held >= 0 && held < SHORT)
-        Call(engine::Pointer::Get().position);
+        CallLeader(engine::Pointer::Get().position);
 }
 
-void GroupMoveCtrller::Call(Vec2 screen)
+void GroupMoveCtrller::CallLeader(Vec2 screen)
 {
     constexpr float MAX_CALL_DISTANCE = 9, LENGTH = 200; // metres
     const Ref<engine::Camera> camera = GameCamMgr::S().mainCam();
@@ -94,8 +94,8 @@ void GroupMoveCtrller::Call(Vec2 screen)
     if (!camera || !leader)
         return;
     const Vec3 from = camera->ScreenToWorld({screen, 0}),
-               way = engine::Direction(from, camera->ScreenToWorld({screen, 1}));
-    const auto ground = engine::CastRay(from, way, LENGTH, {"Ground"}, engine::Triggers::Ignore);
+               direction = engine::Direction(from, camera->ScreenToWorld({screen, 1}));
+    const auto ground = engine::CastRay(from, direction, LENGTH, {"Ground"}, engine::Triggers::Ignore);
     if (ground && glm::distance(ground->point, m_LeaderAgent->position()) < MAX_CALL_DISTANCE)
         leader->SetDestination(ground->point);
 }

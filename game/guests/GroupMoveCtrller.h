@@ -15,12 +15,12 @@ class GroupMoveCtrller : public Component {
 public:
     // In rows of three. `front` is the middle of the first row.
     static std::vector<Vec3> FormationAt(Vec3 front, float yaw, std::size_t count, float spacing);
-    // The middle, and then so many points on each ring, starting straight ahead.
+    // The centre, followed by the given number of points on each ring. Each ring starts straight ahead.
     static std::vector<Vec3> GetPositionListAround(Vec3 middle, const std::vector<float>& distances,
                                                    const std::vector<int>& counts);
-    static std::vector<Vec3> GetPositionListAround(Vec3 middle, float distance,
-                                                   int count); // one ring, without the middle
-    static Vec3 ApplyRotationToVector(Vec3 way, float degrees, Vec3 axis);
+    // A single ring, without the centre.
+    static std::vector<Vec3> GetPositionListAround(Vec3 middle, float distance, int count);
+    static Vec3 ApplyRotationToVector(Vec3 vector, float degrees, Vec3 axis);
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;
@@ -28,7 +28,7 @@ protected:
 private:
     void Steer(const engine::Stick& stick, float seconds);
     void AwaitTap(const engine::Stick& stick, float seconds);
-    void Call(Vec2 screen);
+    void CallLeader(Vec2 screen); // to the tapped place
     void Send(const std::vector<Vec3>& places, std::size_t from);
 
     Ref<engine::PathAgent> m_LeaderAgent;
@@ -41,6 +41,6 @@ private:
     Vec3 m_lastPlace{0};       // of the leader, at the last update
     bool m_isGathered = false; // the group stands around the leader
     float m_FollowDelay = 0;
-    float m_held = -1; // seconds that a finger has rested on the ground; below 0: it is steering, or there is none
+    float m_held = -1; // seconds for which the stick has been held without moving it; negative: not now
 };
 } // namespace game

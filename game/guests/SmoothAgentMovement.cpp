@@ -68,8 +68,8 @@ void SmoothAgentMovement::Stroll(float seconds)
     if ((m_rest -= seconds) > 0)
         return;
     const float rest = RandomHelper::Range(1.5f, 5.0f);
-    const Vec3 way(RandomHelper::Range(-1.0f, 1.0f), 0, RandomHelper::Range(-1.0f, 1.0f));
-    SetDestination(m_home + m_StrollRadius * way);
+    const Vec3 direction(RandomHelper::Range(-1.0f, 1.0f), 0, RandomHelper::Range(-1.0f, 1.0f));
+    SetDestination(m_home + m_StrollRadius * direction);
     m_rest = rest;
 }
 
@@ -81,9 +81,9 @@ void SmoothAgentMovement::Follow(float seconds)
         if (!isMoving())
             return;
     }
-    const Vec3 way = engine::Direction(position(), PathLocations[PathIndex]);
+    const Vec3 direction = engine::Direction(position(), PathLocations[PathIndex]);
     const float share = std::clamp(LerpTime * TargetLerpSpeed * (1 - Smoothing), 0.0f, 1.0f);
-    TargetDirection = glm::mix(TargetDirection, way, share);
+    TargetDirection = glm::mix(TargetDirection, direction, share);
     LerpTime += seconds;
     if (TargetDirection == Vec3(0))
         return;

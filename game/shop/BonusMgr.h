@@ -21,11 +21,11 @@ public:
     static Gifts gifts();
     static bool areCoinsNeeded(); // false once everything is built; then coins are no longer sold or offered
     static CoinReward coinsOrGems(std::int64_t coins, std::int64_t gems); // gems if coins aren't needed
-    std::int64_t
-    GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // covers the cheapest upgrade if possible
+    // Covers the price of the cheapest upgrade if possible.
+    std::int64_t GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const;
 
     bool CheckOfflineReward();    // reward for the time away; false: there is none
-    Routine OfferOfflineReward(); // after returning from the background: the same, once nothing else is open
+    Routine OfferOfflineReward(); // the same after returning from the background, once nothing else is open
 
     void GenBox(bool isTutorialBox = false); // near the player. A tutorial box stays until it is opened
     void CleanBox();

@@ -56,8 +56,8 @@ void QuickenPanel::ShowTime()
 {
     const int left = WorldInfoMgr::data().boostData.boostLeftTime;
     m_ImgFill->SetFill(float(left) / BoostData::MAX_SECONDS);
-    m_BtnBoost->SetInteractable(left + Define::BOOST_DURATION_SEC <=
-                                BoostData::MAX_SECONDS); // if the full duration fits
+    const bool fitsAnother = left + Define::BOOST_DURATION_SEC <= BoostData::MAX_SECONDS;
+    m_BtnBoost->SetInteractable(fitsAnother);
     m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
 }
 } // namespace game

@@ -16,8 +16,8 @@ struct IapItemConf {
     std::vector<engine::Asset<engine::Sprite>> icon; // of the contents, in the order in which they are paid out
     IapItemTypeEnum type{};
     std::string desc, hint; // language keys
-    // Tickets and gems: their number. Coins: number of coin units, see Gifts::valueOfPieces. Managers: one row of tickets
-    // per number of winners, "1;2,1", optionally followed by coin units, "1;2,1|300". Bags: "AdTicket,5;BuyGem,200".
+    // Ad tickets and gems: their number. Coins: the number of coin units, see Gifts::valueOfPieces. Managers: the draw,
+    // see EmployeeMgr::HireMgr, optionally with coin units, "1;2,1|300". Bags: "AdTicket,5;BuyGem,200".
     std::string rewardAmount;
     ItemTypeEnum costType{}; // for exchanges and draws; everything else costs real money
     std::int64_t costAmount = 0;

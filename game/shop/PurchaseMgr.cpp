@@ -39,12 +39,12 @@ static bool RecordDelivery(const PelvaneOrderInfo& order, bool isLate)
         return true;
     if (std::ranges::count(Delivered(), number) > 0)
         return false;
-    const auto same = std::ranges::find(Delivered(), unnumbered);
-    const bool isNew = same == Delivered().end() || order.isGift;
+    const auto placeholder = std::ranges::find(Delivered(), unnumbered);
+    const bool isNew = placeholder == Delivered().end() || order.isGift;
     if (isNew)
         Delivered().push_back(number);
     else
-        *same = number;
+        *placeholder = number;
     return isNew;
 }
 

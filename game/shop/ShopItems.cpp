@@ -153,8 +153,8 @@ void ShopItem_ExchangeMgr::OnInit()
 // won.
 bool ShopItem_ExchangeMgr::isOnSale() const
 {
-    const std::size_t all = Helper::Split(conf().rewardAmount, ';').size();
-    return EmployeeMgr::S().CanHireMgr(BonusMgr::areCoinsNeeded() ? 1 : all);
+    const std::size_t managers = Helper::Split(conf().rewardAmount, ';').size();
+    return EmployeeMgr::S().CanHireMgr(BonusMgr::areCoinsNeeded() ? 1 : managers);
 }
 
 void ShopItem_ExchangeMgr::UpdateInfo()

@@ -48,7 +48,7 @@ void BoatCarrier::Arrive(Run<> arrived)
         .Then(std::move(arrived));
 }
 
-// Leaves slowly and turns round only at sea. A boat with a longer route rests less, so that nobody waits longer.
+// Leaves slowly and turns round only at sea. A boat with a longer route rests less, so that it is back just as soon.
 void BoatCarrier::Leave(Run<> ready)
 {
     constexpr float REST = 3, SAILING = 3.5f; // seconds on the usual route: resting at sea, and sailing both ways
@@ -81,24 +81,24 @@ bool BoatCarrier::Float(float seconds)
 {
     constexpr float CRATE = 0.004f, DEEPEST = 0.2f;          // metres
     constexpr float BUOYANCY = 60, WATER = 5, REST = 0.004f; // 1/s², 1/s; metres and metres per second
-    const float wanted = -std::min(CRATE * float(crates()), DEEPEST), missing = wanted - m_height;
-    if (std::abs(missing) < REST && std::abs(m_verticalSpeed) < REST)
+    const float wanted = -std::min(CRATE * float(crates()), DEEPEST), difference = wanted - m_height;
+    if (std::abs(difference) < REST && std::abs(m_verticalSpeed) < REST)
         return false;
-    m_verticalSpeed += (BUOYANCY * missing - WATER * m_verticalSpeed) * seconds;
+    m_verticalSpeed += (BUOYANCY * difference - WATER * m_verticalSpeed) * seconds;
     m_height += m_verticalSpeed * seconds;
     return true;
 }
 
 void BoatCarrier::Foam(float seconds)
 {
-    constexpr float INTERVAL = 0.12f, SLOW = 0.8f,
-                    BEHIND = 1.6f; // seconds; metres per second; metres behind its centre
-    const Vec3 way = (position() - std::exchange(m_wasAt, position())) * Vec3(1, 0, 1);
-    const float metres = glm::length(way);
+    constexpr float INTERVAL = 0.12f, SLOW = 0.8f; // seconds; metres per second
+    constexpr float BEHIND = 1.6f;                 // metres behind its centre
+    const Vec3 moved = (position() - std::exchange(m_wasAt, position())) * Vec3(1, 0, 1);
+    const float metres = glm::length(moved);
     if ((m_untilFoam -= seconds) > 0 || metres <= SLOW * seconds || !GameCamMgr::S().isInView(position()))
         return;
     m_untilFoam = INTERVAL;
-    EffectControl::S().PlayPosEffect("Pre_Wake", position() * Vec3(1, 0, 1) - way / metres * BEHIND);
+    EffectControl::S().PlayPosEffect("Pre_Wake", position() * Vec3(1, 0, 1) - moved / metres * BEHIND);
 }
 
 void BoatCarrier::Sail(float share)

@@ -21,7 +21,7 @@ private:
     void PlanRoute();
     void CastOff();
     bool Float(float seconds); // sinks deeper with each crate, and rocks; returns whether it moved
-    void Foam(float seconds);
+    void Foam(float seconds);  // leaves a wake while it is moving
     void Sail(float share);
     bool Turn(bool isLeaving, float seconds); // returns whether it turned
     bool isBlockedByBridge(float next) const;

@@ -6,8 +6,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Base class of the vehicles that fetch what a quay buys. A carrier comes, each piece becomes a crate on it, and it
-// leaves.
+// Base class of the vehicles that fetch what a quay buys. A carrier arrives, is loaded piece by piece, and leaves. Each
+// piece becomes a crate on its deck.
 class Carrier : public Component {
     COMPONENT(Carrier, Component, m_FirstCrate)
 public:

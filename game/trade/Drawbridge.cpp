@@ -10,16 +10,16 @@
 namespace game {
 bool Drawbridge::Open()
 {
-    constexpr float TURNS = 0.5f; // seconds; a boat that turns round at once finds it still open
-    m_wanted = TURNS;
+    constexpr float STAYS_OPEN = 0.5f; // seconds; enough for a boat that turns round at once
+    m_wanted = STAYS_OPEN;
     return m_lifted >= 1;
 }
 
 void Drawbridge::OnTriggerStay(engine::Collider& other)
 {
-    constexpr float STEPS = 0.1f;
+    constexpr float STAYS_CLOSED = 0.1f; // seconds; longer than a physics step
     if (FarmMgr::S().IsTriggerWorker(other.object()))
-        m_occupied = STEPS;
+        m_occupied = STAYS_CLOSED;
 }
 
 void Drawbridge::OnStep(float seconds)

@@ -102,13 +102,13 @@ void FactoryMoneyComponent::UpdateTips()
 
 void FactoryMoneyComponent::CollectFallenCoins()
 {
-    if ((m_untilGot -= Clock::STEP) <= 0 && m_Data->money > 0)
+    if ((m_untilCollected -= Clock::STEP) <= 0 && m_Data->money > 0)
         GetMoney();
 }
 
 std::int64_t FactoryMoneyComponent::GetMoney()
 {
-    m_untilGot = 1;
+    m_untilCollected = 1;
     constexpr int HEARD = 32;                  // only the first coins make a sound
     constexpr float FIRST = 0.5f, LAST = 0.8f; // seconds until the first and the last coin reach the player
     for (int i = 0; i < int(m_LstTransMoney.size()); ++i) {
@@ -141,7 +141,7 @@ Routine FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
     if (!coin)
         co_return;
     const Vec3 out = (placeOf(i) + Vec3(0, 0.5f, 0)) * RandomHelper::Range(1.0f, 2.0f);
-    const float burst = float(i / LAYER) * 0.03f + 0.3f, home = RandomHelper::Range(0.2f, 0.5f);
+    const float burst = float(i / LAYER) * 0.03f + 0.3f, flight = RandomHelper::Range(0.2f, 0.5f);
     const Vec3 turn(RandomHelper::Range(0, 300), RandomHelper::Range(0, 350), RandomHelper::Range(0, 360));
     engine::KillTweens(coin.get());
     coin->SetLocalScale(SIZE); // the killed tween may have left it smaller
@@ -151,7 +151,7 @@ Routine FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
     if (!player || !coin)
         co_return;
     coin->SetParent(player);
-    engine::ScaleTo(coin.get(), 0, home).With(Ease::InQuint); // visible until it has almost arrived
-    co_await engine::MoveLocalTo(coin.get(), {0, 1, 0}, home).With(Ease::InQuad);
+    engine::ScaleTo(coin.get(), 0, flight).With(Ease::InQuint); // visible until it has almost arrived
+    co_await engine::MoveLocalTo(coin.get(), {0, 1, 0}, flight).With(Ease::InQuad);
 }
 } // namespace game

@@ -30,6 +30,6 @@ private:
     Ref<SceneObject> m_TransMoney, m_TransMachineOut; // where the coins lie, and where they come from
     std::vector<engine::Spawned> m_LstTransMoney;
     Ref<WorldBubble> m_MoneyBubble;
-    float m_untilGot = 0; // seconds
+    float m_untilCollected = 0; // seconds until fallen coins are collected
 };
 } // namespace game

@@ -105,11 +105,11 @@ std::int64_t VehicleHouseCtrller::Payment() const
     return factory() ? PaymentAt(MapEconomy::S().GetActiveFactoryIncomeRatio(*factory())) : 0;
 }
 
-bool VehicleHouseCtrller::isServedByTrucks(BuildingId works)
+bool VehicleHouseCtrller::isServedByTrucks(BuildingId factory)
 {
-    return std::ranges::any_of(TDVehicleConfTable::dataList(), [works](const TDVehicleConf* row) {
+    return std::ranges::any_of(TDVehicleConfTable::dataList(), [factory](const TDVehicleConf* row) {
         const Ref<VehicleHouseCtrller> bay = FarmMgr::S().GetAcitveBuilding(row->id).As<VehicleHouseCtrller>();
-        return bay && bay->factory() && bay->factory()->id == works;
+        return bay && bay->factory() && bay->factory()->id == factory;
     });
 }
 
@@ -117,12 +117,12 @@ std::int64_t VehicleHouseCtrller::paymentGain(const AbstractUpgradeHandler& upgr
 {
     for (const TDVehicleConf* const row : TDVehicleConfTable::dataList()) {
         const Ref<VehicleHouseCtrller> bay = FarmMgr::S().GetAcitveBuilding(row->id).As<VehicleHouseCtrller>();
-        const TDFactoryConf* const works = bay ? bay->factory() : nullptr;
+        const TDFactoryConf* const factory = bay ? bay->factory() : nullptr;
         const auto income =
-            works && works->efficiencyUpId == upgrade.upgradeId() ? GetUpgradeItem(works->incomeUpId) : nullptr;
+            factory && factory->efficiencyUpId == upgrade.upgradeId() ? GetUpgradeItem(factory->incomeUpId) : nullptr;
         if (income && upgrade.GetNextValue() > 0)
             return bay->PaymentAt(income->GetNextValue() / upgrade.GetNextValue() *
-                                  MapEconomy::ManagerRatio(works->id)) -
+                                  MapEconomy::ManagerRatio(factory->id)) -
                    bay->Payment();
     }
     return 0;

@@ -17,7 +17,8 @@ void VehicleMgr::RequestVehicle(BuildingId houseId, Segment& segment)
         return;
     if (!CollisionAvoidance::isFree(road.front(), road.back())) {
         constexpr float DELAY = 1; // seconds
-        engine::Delay(segment, DELAY, {&segment, [this, houseId](Segment* same) { RequestVehicle(houseId, *same); }});
+        engine::Delay(segment, DELAY,
+                      {&segment, [this, houseId](Segment* target) { RequestVehicle(houseId, *target); }});
         return;
     }
     VehicleCtrller& truck = *Instantiate(m_truck, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
@@ -25,6 +26,6 @@ void VehicleMgr::RequestVehicle(BuildingId houseId, Segment& segment)
     truck.object().SetAngles({0, engine::Yaw(road.back() - road.front()), 0});
     truck.Register(false);
     truck.PathMove(
-        road, {&truck, [houseId](VehicleCtrller* there) { Send(Events::OnVehicleReached, houseId, Ref(*there)); }});
+        road, {&truck, [houseId](VehicleCtrller* arrived) { Send(Events::OnVehicleReached, houseId, Ref(*arrived)); }});
 }
 } // namespace game
