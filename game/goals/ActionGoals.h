@@ -4,8 +4,8 @@
 #include "game/ids/EventID.h"
 
 namespace game {
-// Goals of the kind Action: actions that cost nothing, such as jumping a fence. Their table row names the event that counts.
-// These functions know where it happens, whether it is possible now, and why it helps.
+// Goals of the kind Action cost nothing, such as jumping a fence. Their table row names the event that counts. These
+// functions say where the action takes place, whether it is possible now, and why it helps.
 namespace ActionGoals {
 bool isPossible(const TDGuideMission& goal);
 bool isDone(EventID happened, const Args& args);

@@ -14,6 +14,6 @@ struct CoinSource {
 };
 
 // Manual work, as long as no helper earns coins. Otherwise a quay with many coins, a buyer for what the player carries,
-// or goods that nobody loads. Absent: the helpers will earn it.
+// or goods that nobody loads. Absent if the player only needs to wait for the helpers' income.
 std::optional<CoinSource> FindCoinSource(std::int64_t missing);
 } // namespace game

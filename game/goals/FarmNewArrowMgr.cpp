@@ -75,12 +75,12 @@ void FarmNewArrowMgr::UpdateTrail()
     if (!m_LineRender)
         m_LineRender =
             Instantiate(engine::Assets::Load<engine::Template>("GuideWay"), object()).Find<engine::LineRenderer>();
-    std::vector<Vec3> way = engine::Navigation::FindPath(FarmMgr::S().TrsPlayer()->position(), m_TargetPos).points;
+    std::vector<Vec3> path = engine::Navigation::FindPath(FarmMgr::S().TrsPlayer()->position(), m_TargetPos).points;
     const Vec3 here = FarmMgr::S().TrsPlayer()->position();
-    if (m_EndsOnArrival && (way.empty() || glm::distance(way.back() * FLAT, here * FLAT) < ARRIVAL_DISTANCE))
+    if (m_EndsOnArrival && (path.empty() || glm::distance(path.back() * FLAT, here * FLAT) < ARRIVAL_DISTANCE))
         return StopLeading();
-    for (Vec3& point : way)
+    for (Vec3& point : path)
         point.y = HEIGHT;
-    m_LineRender->SetPoints(std::move(way));
+    m_LineRender->SetPoints(std::move(path));
 }
 } // namespace game

@@ -11,11 +11,11 @@ struct TDGuideMission;
 
 // Goods piled up at a workshop or store, and in front of the next one.
 struct Pile {
-    static constexpr int NO_NEXT_WORKS = -1; // no workshop processes them further
+    static constexpr int NO_NEXT_WORKSHOP = -1; // no workshop processes them further
 
-    int in = 0, out = 0;       // waiting for its machine, and ready to be taken
-    int after = NO_NEXT_WORKS; // its goods waiting for the next machine
-    bool isFetched = false;    // by trucks, which pay more when the workshop is faster
+    int in = 0, out = 0;          // waiting for its machine, and ready to be taken
+    int after = NO_NEXT_WORKSHOP; // its goods waiting for the next machine
+    bool isFetched = false;       // by trucks, which pay more when the workshop is faster
 };
 using PileOf = std::function<Pile(BuildingId)>;
 
@@ -37,7 +37,7 @@ constexpr int GOALS_UNTIL_SWITCH = 3;
 
 // Moves the goal to the front whose kind hasn't been shown for the longest time. `before` starts with the latest one.
 void PutLeastRecentKindFirst(std::vector<Goal>& goals, std::span<const int> before);
-constexpr std::size_t RECENT_GOALS = 2;
+constexpr std::size_t RECENT_GOALS = 2; // how many of the latest goals the next one should differ from
 
 // Cheapest first, but more useful goals count as cheaper: new workshops, better prices, a faster machine where the
 // line is stuck.

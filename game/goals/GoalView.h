@@ -18,8 +18,10 @@ struct GoalDisplay {
     bool isReady = false; // nothing is missing: the player can go and do it
 };
 GoalDisplay DisplayOf(const GuideMissionRecord& mission);
-GoalDisplay GoalAfterMissions(); // the next island; after the last one the town, then another duel
-void OpenGoalAfterMissions();
+
+// Shown when all goals of an island are reached: the next island; after the last one the town, then another duel.
+GoalDisplay FallbackGoal();
+void OpenFallbackGoal(); // opens the place or panel where the player can reach it
 
 // A goal with its bar, on the main screen and in the list of goals.
 class GoalView : public Component {
@@ -34,7 +36,7 @@ private:
     std::string m_text; // of the goal that is shown
 };
 
-// The strip on the main screen: always one goal within reach. A tap leads there.
+// The card on the main screen: always one goal within reach. A tap leads there.
 class GamingPanel_Mission : public GoalView {
     COMPONENT(GamingPanel_Mission, GoalView, m_BtnMission, m_BtnList, m_Arrow)
 protected:

@@ -45,10 +45,10 @@ void GuideMissionPanel_Item::SetInfo(const Ref<GuideMissionRecord>& mission)
     m_ImgComplete->SetActive(isComplete(*mission));
 }
 
-void GuideMissionPanel_Item::ShowGoalAfterMissions()
+void GuideMissionPanel_Item::ShowFallbackGoal()
 {
     object().SetActive(true);
-    ShowGoal(GoalAfterMissions());
+    ShowGoal(FallbackGoal());
     m_ImgComplete->SetActive(false);
 }
 
@@ -97,7 +97,7 @@ void GuideMissionPanel::OnUIInit()
                                                                 if (item->mission())
                                                                     GuideMissionMgr::S().LeadTo(*item->mission());
                                                                 else
-                                                                    OpenGoalAfterMissions();
+                                                                    OpenFallbackGoal();
                                                             }});
 }
 
@@ -164,7 +164,7 @@ void GuideMissionPanel::UpdateItems()
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(i < current.size() ? current[i] : nullptr);
     if (current.empty())
-        m_Items.front()->ShowGoalAfterMissions();
+        m_Items.front()->ShowFallbackGoal();
     m_MissionLst->SetSize({WIDTH, FRAME + GOAL * float(std::max<std::size_t>(current.size(), 1))});
 }
 
@@ -180,7 +180,7 @@ void GuideMissionPanel::Celebrate(int mission)
     engine::Delay(*this, WorldTopUIPanel::SPARK, {this, show}).Unscaled(); // the spark flies to the main screen first
 }
 
-void GuideMissionPanel::OnUpdateMissionId(int mission) // the mission has been paid
+void GuideMissionPanel::OnUpdateMissionId(int mission) // its reward has been paid
 {
     constexpr float CLOSE_DELAY = 1;
     const GuideMissionRecord* const record = RecordOf(mission);

@@ -15,14 +15,14 @@ class GuideMissionPanel_Item : public GoalView {
     COMPONENT(GuideMissionPanel_Item, GoalView, m_ImgComplete)
 public:
     void SetInfo(const Ref<GuideMissionRecord>& mission); // null hides the item
-    void ShowGoalAfterMissions();                         // when all missions are done
+    void ShowFallbackGoal();                              // when all others are reached
     const Ref<GuideMissionRecord>& mission() const { return m_CurRecord; }
 private:
     Ref<SceneObject> m_ImgComplete;
     Ref<GuideMissionRecord> m_CurRecord;
 };
 
-// The card that celebrates a mission: it slides in, strikes out the text, and sends the reward flying when it is paid.
+// The card that celebrates a reached goal: it slides in, strikes out the text, and sends the reward flying when it is paid.
 class GuideMissionPanel_Complete : public Component {
     COMPONENT(GuideMissionPanel_Complete, Component, m_ImgTips, m_ImgIcon, m_TxtDes, m_LstLines, m_TransReward,
               m_ImgReward, m_TxtReward)

@@ -9,19 +9,19 @@ namespace game {
 Pile PileAt(BuildingId building)
 {
     const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
-    const TDFactoryConf* const works = TDFactoryConfTable::Find(building);
+    const TDFactoryConf* const factory = TDFactoryConfTable::Find(building);
     Pile pile;
     ItemTypeEnum made{};
     for (const WarehouseItemData& stock : stocks)
         if (stock.buildId == building) {
-            const bool isTaken = works && stock.type == works->prodRawType;
+            const bool isTaken = factory && stock.type == factory->prodRawType;
             (isTaken ? pile.in : pile.out) = stock.count();
             made = isTaken ? made : stock.type;
         }
     for (const WarehouseItemData& stock : stocks)
         if (stock.type == made && stock.buildId != building)
             pile.after = stock.count();
-    const Ref<AbstractUpgradeHandler> pace = works ? GetUpgradeItem(works->efficiencyUpId) : nullptr;
+    const Ref<AbstractUpgradeHandler> pace = factory ? GetUpgradeItem(factory->efficiencyUpId) : nullptr;
     pile.isFetched = pace && VehicleHouseCtrller::paymentGain(*pace) > 0;
     return pile;
 }

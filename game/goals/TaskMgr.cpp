@@ -229,11 +229,11 @@ void TaskMgr::AddToTasks(std::string_view handler, double count)
 static void ReportTask(const TaskInfoRecorder& task, int rate)
 {
     const std::int64_t gems = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem);
-    DataAnalysisMgr& hub = DataAnalysisMgr::S();
-    hub.ResetEventMap().AddEventParam("p_task_id", task.id).AddEventParam("p_current", task.current);
-    hub.AddEventParam("p_goal", task.goal).AddEventParam("p_ratio", rate).AddEventParam("p_cur_gem", gems);
-    hub.CustomEventDic(Define::EVENT_TASK_REWARD, DAPE::ThinkingData);
-    hub.SetUserProp(Define::PROP_CURRENT_GEM, DAPE::ThinkingData, gems);
+    DataAnalysisMgr& analytics = DataAnalysisMgr::S();
+    analytics.ResetEventMap().AddEventParam("p_task_id", task.id).AddEventParam("p_current", task.current);
+    analytics.AddEventParam("p_goal", task.goal).AddEventParam("p_ratio", rate).AddEventParam("p_cur_gem", gems);
+    analytics.CustomEventDic(Define::EVENT_TASK_REWARD, DAPE::ThinkingData);
+    analytics.SetUserProp(Define::PROP_CURRENT_GEM, DAPE::ThinkingData, gems);
 }
 
 bool TaskMgr::GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate)

@@ -251,9 +251,9 @@ TEST(HometownTest, TownNeedsBecomeTheGoalAfterTheLastIsland)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         WorldInfoMgr::data().mapData.mapIndex = Define::MAP_LEVL_MAX;
-        EXPECT_EQ(GoalAfterMissions().progress, "0/1.88K");
+        EXPECT_EQ(FallbackGoal().progress, "0/1.88K");
         Give(1'000'000'000, ItemTypeEnum::Coin);
-        EXPECT_TRUE(GoalAfterMissions().progress.ends_with(" 0/5")) << GoalAfterMissions().progress;
+        EXPECT_TRUE(FallbackGoal().progress.ends_with(" 0/5")) << FallbackGoal().progress;
     });
 }
 
