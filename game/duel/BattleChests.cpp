@@ -29,8 +29,8 @@ static int DrawLevel(int playerLevel) // often the player's own, sometimes one l
     constexpr auto& WEIGHTS = Define::BATTLE_EQUIP_LVL_WEIGHTS;
     const float drawn = RandomHelper::Range(0.0f, WEIGHTS.back());
     const auto first = std::ranges::upper_bound(WEIGHTS, drawn);
-    const int more = first == WEIGHTS.end() ? 0 : int(first - WEIGHTS.begin()) - 1;
-    return std::clamp(playerLevel + more, Define::BATTLE_EQUIP_LVL_MIN, Define::BATTLE_EQUIP_LVL_MAX);
+    const int difference = first == WEIGHTS.end() ? 0 : int(first - WEIGHTS.begin()) - 1;
+    return std::clamp(playerLevel + difference, Define::BATTLE_EQUIP_LVL_MIN, Define::BATTLE_EQUIP_LVL_MAX);
 }
 
 static void DrawExtras(const TDBattleEquipQualityConf& quality, BattleEquipmentInfoRecorder& piece)
@@ -104,7 +104,7 @@ const BattleEquipmentInfoRecorder& BattleChests::foundEquipment() const
 }
 
 // Exchanges a piece for stars and tokens. The event carries the amounts, so that panels can show them.
-static void Swap(const BattleEquipmentInfoRecorder& piece, const Event<int, int>& event)
+static void ExchangeForTokens(const BattleEquipmentInfoRecorder& piece, const Event<int, int>& event)
 {
     const TDBattleEquipQualityConf* const quality = TDBattleEquipQualityConfTable::Find(piece.qualityLvl);
     const int stars = quality ? quality->deleteExp : 0;
@@ -122,14 +122,14 @@ void BattleChests::TakeEquipment()
     const BattleEquipmentInfoRecorder* const worn = equipment.GetPartEquipment(found.partId);
     const BattleEquipmentInfoRecorder old = worn ? *worn : BattleEquipmentInfoRecorder();
     equipment.AddEquipment(found);
-    Swap(old, Events::OnBattleEquipChanged);
+    ExchangeForTokens(old, Events::OnBattleEquipChanged);
 }
 
 void BattleChests::DiscardEquipment()
 {
     const auto found = std::exchange(BattleInfoMgr::data().equipmentData.foundEquipment, {});
     if (found.partId != 0)
-        Swap(found, Events::OnBattleEquipDestroyed);
+        ExchangeForTokens(found, Events::OnBattleEquipDestroyed);
 }
 
 bool BattleChests::BuyChests()

@@ -20,13 +20,13 @@ bool ShowMedal(const Ref<engine::Image>& picture, int rank)
     return hasMedal;
 }
 
-void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
+void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& entry)
 {
     m_TxtRank->object().SetActive(!ShowMedal(m_ImgRank, rank));
     m_TxtRank->SetText(rank > 0 && rank <= Define::BATTLE_RANK_MAX_COUNT ? std::to_string(rank) : "-");
-    m_TxtName->SetText(who.usrName);
-    m_TxtLvl->Set("Lv.{0}", who.lvl);
-    m_TxtBattleLvl->Set("{0}", who.battleLvl);
+    m_TxtName->SetText(entry.usrName);
+    m_TxtLvl->Set("Lv.{0}", entry.lvl);
+    m_TxtBattleLvl->Set("{0}", entry.battleLvl);
 }
 
 void BattleRankPanel::OnUIInit()

@@ -12,7 +12,7 @@ namespace game {
 class BattleRankItem : public Component {
     COMPONENT(BattleRankItem, Component, m_ImgRow, m_ImgRank, m_TxtRank, m_TxtName, m_TxtLvl, m_TxtBattleLvl)
 public:
-    void SetUserInfo(int rank, const BattleRankInfoPack& who); // rank 0: behind all others
+    void SetUserInfo(int rank, const BattleRankInfoPack& entry); // rank 0: behind all others
     void SetColor(std::string_view name) { m_ImgRow->SetColor(engine::ColorNamed(name)); }
 private:
     Ref<engine::Image> m_ImgRow, m_ImgRank;

@@ -7,6 +7,7 @@
 namespace game {
 struct TDBattleRankRewardConf;
 
+// An entry of the leaderboard.
 struct BattleRankInfoPack {
     std::string usrName;
     int lvl = 0;

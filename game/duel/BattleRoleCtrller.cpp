@@ -30,11 +30,11 @@ void BattleRoleCtrller::LoadBody(int seed)
 
 // Each piece has the colour of its quality, a little darker than its icon because it is in the sun. Epic pieces have
 // gold on them.
-void BattleRoleCtrller::Wear(const BattleEquipmentData& finds)
+void BattleRoleCtrller::Wear(const BattleEquipmentData& equipment)
 {
     constexpr int AXE = int(BattleEquipmentType::Axe), LOOKS = 3, EPIC = 4; // LOOKS: number of axe models
     constexpr std::array COLOURS{"#A3A7B8", "#339150", "#3068C9", "#6E50AC", "#F27229", "#CC2B32"};
-    for (const BattleEquipmentInfoRecorder& piece : finds.lstEquipments) {
+    for (const BattleEquipmentInfoRecorder& piece : equipment.lstEquipments) {
         const int quality = std::clamp(piece.qualityLvl, 1, int(COLOURS.size()));
         if (piece.partId == AXE) {
             const auto axe =

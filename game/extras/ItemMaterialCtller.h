@@ -18,11 +18,9 @@ public:
 class ItemMaterialCtller : public Component {
     COMPONENT(ItemMaterialCtller, Component)
 public:
-    void SwitchMaterialIn(const Ref<ClippingPlane>& plane) { Switch(plane, -1); } // disappears behind the plane
-    void SwitchMaterialOut(const Ref<ClippingPlane>& plane)
-    {
-        Switch(plane, 1);
-    } // emerges from the plane; null shows the whole item
+    // The item disappears behind the plane, or emerges from it. Null shows the whole item.
+    void SwitchMaterialIn(const Ref<ClippingPlane>& plane) { Switch(plane, -1); }
+    void SwitchMaterialOut(const Ref<ClippingPlane>& plane) { Switch(plane, 1); }
 protected:
     void OnLateFrame(float seconds) override;
 private:

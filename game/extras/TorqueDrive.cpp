@@ -21,10 +21,10 @@ void TorqueDrive::OnStep(float seconds)
     m_CurrentSteering += (m_steering - m_CurrentSteering) * std::min(1.0f, seconds * steeringLerp);
     for (const Ref<engine::Wheel>& wheel : m_Wheels) {
         const bool isFront = object().ToLocal(wheel->position()).z > 0;
-        const DriveType other = isFront ? DriveType::RearWheelDrive : DriveType::FrontWheelDrive;
+        const DriveType otherAxle = isFront ? DriveType::RearWheelDrive : DriveType::FrontWheelDrive;
         wheel->steerAngle = isFront ? m_CurrentSteering * maxAngle : 0;
         wheel->brakeTorque = !isFront && m_brake > 0 ? brakeTorque : 0;
-        wheel->motorTorque = driveType == other ? 0 : maxTorque * m_acceleration;
+        wheel->motorTorque = driveType == otherAxle ? 0 : maxTorque * m_acceleration;
         if (wheel->object().childCount() > 0)
             wheel->object().child(0).SetRotation(wheel->wheelRotation());
     }

@@ -9,9 +9,9 @@ namespace game {
 class Waypoint : public Component {
     COMPONENT(Waypoint, Component, segment)
 public:
-    void Refresh(int id, const Ref<Segment>& itsSegment)
+    void Refresh(int id, const Ref<Segment>& newSegment)
     {
-        segment = itsSegment;
+        segment = newSegment;
         object().SetName("Waypoint-" + std::to_string(id));
         object().SetTag("Waypoint");
         object().SetLayer(0);
@@ -26,11 +26,11 @@ public:
 
     static std::vector<Vec3> GetAllWaypoints(const std::vector<Ref<Segment>>& road)
     {
-        std::vector<Vec3> all;
+        std::vector<Vec3> points;
         for (const Ref<Segment>& piece : road)
             for (std::size_t i = 0; i < piece->waypointCount(); ++i)
-                all.push_back(piece->waypoint(i));
-        return all;
+                points.push_back(piece->waypoint(i));
+        return points;
     }
 private:
     Maybe<Segment> segment;

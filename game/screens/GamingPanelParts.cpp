@@ -153,7 +153,7 @@ void GamingPanel_Offers::OnCreate()
     UpdateQuickTime();
 }
 
-// There, the button would cover the coins, their sign and the upgrade pad.
+// At a quay, the button would cover the coins, their sign and the upgrade pad.
 static bool isAtQuay()
 {
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
@@ -193,10 +193,11 @@ void GamingPanel_Offers::FindPads()
 // Slides the button down when it would cover the pads of nearby buildings.
 void GamingPanel_Offers::AvoidPads(float seconds)
 {
-    constexpr float FRESH = 0.5f, HALF = 50, PAD = 60, LOWEST = 240, MOVES_A_SECOND = 8; // seconds, units
+    constexpr float UPDATE_INTERVAL = 0.5f, MOVES_A_SECOND = 8; // seconds
+    constexpr float HALF = 50, PAD = 60, LOWEST = 240;          // units
     if (!m_offer)
         return;
-    if ((m_padsAge += seconds) > FRESH) {
+    if ((m_padsAge += seconds) > UPDATE_INTERVAL) {
         m_padsAge = 0;
         FindPads();
     }
@@ -256,7 +257,7 @@ void GamingZoomingItem::UpdateUI()
 // Reports only the last of several quick taps.
 void GamingZoomingItem::OnClickZoom()
 {
-    constexpr float DECIDED = 30;
+    constexpr float REPORT_DELAY = 30; // seconds
     GameCamMgr::S().SwitchDis();
     UpdateUI();
     Timer::S().Cancel(m_Timer);
@@ -265,6 +266,6 @@ void GamingZoomingItem::OnClickZoom()
                                           DataAnalysisMgr::S().SetUserProp(Define::PROP_ZOOM_LEVEL, DAPE::ThinkingData,
                                                                            GameCamMgr::S().zoomIndex());
                                       }},
-                                     DECIDED);
+                                     REPORT_DELAY);
 }
 } // namespace game

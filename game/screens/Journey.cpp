@@ -11,10 +11,10 @@ using engine::Ease;
 
 constexpr float CROSSING = 1.6f; // seconds
 
-void Journey::Prepare(bool isOn)
+void Journey::Prepare(bool isJourney)
 {
     m_Arrival->Prepare();
-    m_Moored->SetActive(!isOn);
+    m_Moored->SetActive(!isJourney);
 }
 
 void Journey::SetSail()

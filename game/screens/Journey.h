@@ -11,7 +11,7 @@ namespace game {
 class Journey : public Component {
     COMPONENT(Journey, Component, m_Arrival, m_Moored, m_Crossing, m_Sky, m_Sea, m_Boat, m_Flock, m_Gulls)
 public:
-    void Prepare(bool isOn); // call before the curtains close; false: they close for another reason
+    void Prepare(bool isJourney); // call before the curtains close; false: they close for another reason
     void SetSail();
     bool isAtSea() const { return bool(m_voyage) && !m_Arrival->isSkipped(); }
     void ShowFromAbove() { m_Arrival->ShowFromAbove(); }

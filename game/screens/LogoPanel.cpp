@@ -8,12 +8,12 @@
 #include "game/ids/AudioID.h"
 
 namespace game {
-void LogoPanel::OnPanelOpen(Run<> stands)
+void LogoPanel::OnPanelOpen(Run<> opened)
 {
     m_Curtain.emplace();
     m_ImgFill->SetFill(0);
     FillTo(m_ImgFill, 0.6f, m_ShowTime);
-    stands();
+    opened();
 }
 
 void LogoPanel::OnFrame(float)
@@ -44,14 +44,14 @@ engine::Routine LogoPanel::WaitForWorld()
     m_Curtain.reset();
 }
 
-engine::Routine LogoPanel::HidePanel(Run<> gone)
+engine::Routine LogoPanel::HidePanel(Run<> hidden)
 {
     co_await WaitForWorld();
     CloseSelfPanel();
-    gone();
+    hidden();
 }
 
-engine::Routine LogoPanel::HideWithArrival(Run<> gone)
+engine::Routine LogoPanel::HideWithArrival(Run<> hidden)
 {
     m_Arrival->Prepare();
     m_Arrival->ShowFromAbove();
@@ -63,6 +63,6 @@ engine::Routine LogoPanel::HideWithArrival(Run<> gone)
     SetHideMask(PanelHideMask::Hide);
     co_await m_Arrival->Play(m_Sky, m_Sea);
     CloseSelfPanel();
-    gone();
+    hidden();
 }
 } // namespace game

@@ -15,12 +15,12 @@ class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
     COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Sky, m_Sea, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc,
               m_BtnQuit, m_TxtQuit, m_Arrival)
 public:
-    engine::Routine HidePanel(Run<> gone);
+    engine::Routine HidePanel(Run<> hidden);
     // Like HidePanel, for new players: sky and sea move apart and the arrival plays.
-    engine::Routine HideWithArrival(Run<> gone);
+    engine::Routine HideWithArrival(Run<> hidden);
     void ShowFailure(const std::string& text, const std::string& quit); // for fatal errors: the game can't start
 protected:
-    void OnPanelOpen(Run<> stands) override;
+    void OnPanelOpen(Run<> opened) override;
     void OnFrame(float seconds) override;
 private:
     engine::Routine WaitForWorld();

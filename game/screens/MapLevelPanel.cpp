@@ -110,8 +110,8 @@ static std::pair<Vec2, Vec2> routeBetween(const MapLevelPanelItem::Spot& here, c
 void MapLevelPanel::DrawRoute(Vec2 start, Vec2 end, bool isSailed)
 {
     constexpr float SPACING = 26, BOAT = 66;
-    const Vec2 way = end - start, step = glm::normalize(way) * SPACING;
-    for (Vec2 place = start; glm::dot(end - place, way) > 0; place += step) {
+    const Vec2 route = end - start, step = glm::normalize(route) * SPACING;
+    for (Vec2 place = start; glm::dot(end - place, route) > 0; place += step) {
         if (glm::distance(place, m_Boat->place()) < BOAT)
             continue;
         m_dots.push_back(Instantiate(m_Dot, m_Boat->object().parent()).Find<engine::RectTransform>());
@@ -128,14 +128,14 @@ void MapLevelPanel::Arrange()
         m_Items[std::size_t(i)]->SetSpot(spots.emplace_back(SpotOf(i, count, m_size)));
     for (const Ref<engine::RectTransform>& dot : std::exchange(m_dots, {}))
         dot->object().Destroy();
-    std::vector<std::pair<Vec2, Vec2>> ways;
+    std::vector<std::pair<Vec2, Vec2>> routes;
     for (std::size_t i = 1; i < spots.size(); ++i)
-        ways.push_back(routeBetween(spots[i - 1], spots[i]));
-    const auto& [from, to] = ways[std::size_t(leg)];
+        routes.push_back(routeBetween(spots[i - 1], spots[i]));
+    const auto& [from, to] = routes[std::size_t(leg)];
     m_Boat->SetPlace((from + to) / 2.0f);
     m_Boat->object().SetLocalScale(Vec3(to.x < from.x ? -1 : 1, 1, 1));
-    for (int i = 0; i < int(ways.size()); ++i)
-        DrawRoute(ways[std::size_t(i)].first, ways[std::size_t(i)].second, i < CurrentMap());
+    for (int i = 0; i < int(routes.size()); ++i)
+        DrawRoute(routes[std::size_t(i)].first, routes[std::size_t(i)].second, i < CurrentMap());
 }
 
 void MapLevelPanel::OnFrame(float)

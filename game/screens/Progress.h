@@ -6,6 +6,6 @@ struct Progress {
     static void Export();       // saves the file where the player can find it
     static void Open();         // lets the player choose a file, or restore the progress replaced by the last import
     static void OfferRestore(); // offers to restore the replaced progress, if any
-    static void Take();         // call at startup: applies a pending import, if any
+    static void ApplyImport();  // call at startup: applies a pending import, if any
 };
 } // namespace game

@@ -78,10 +78,10 @@ void SettingPanel::RemoveRow(SceneObject& row)
     using engine::RectTransform;
     constexpr Vec2 ROOM{0, 116};
     row.SetActive(false);
-    const RectTransform& gone = *RectTransform::Of(row);
-    for (const Ref<SceneObject>& other : row.parent()->children())
-        if (RectTransform* const rect = RectTransform::Of(*other);
-            gone.anchorMax().y == 0 && rect->anchorMax().y == 0 && rect->place().y > gone.place().y)
+    const RectTransform& removed = *RectTransform::Of(row);
+    for (const Ref<SceneObject>& sibling : row.parent()->children())
+        if (RectTransform* const rect = RectTransform::Of(*sibling);
+            removed.anchorMax().y == 0 && rect->anchorMax().y == 0 && rect->place().y > removed.place().y)
             rect->SetPlace(rect->place() - ROOM);
     RectTransform* const page = RectTransform::Of(*row.parent());
     page->SetSizeDelta(page->sizeDelta() - ROOM);

@@ -298,9 +298,9 @@ void UpgradePanel::BounceMachine() const
     if (!machine || !GameCamMgr::S().isInView(building->position()))
         return;
     engine::JumpLocalTo(machine, machine->localPosition(), HEIGHT, FLIGHT)
-        .Then({&*machine, [](SceneObject* its) {
-                   engine::PunchScale(*its, {0.08f, -0.16f, 0.08f}, 0.3f, 1);
-                   EffectControl::S().PlayPosEffect("Pre_Exhaust", its->position() + Vec3(0, TOP, 0));
+        .Then({&*machine, [](SceneObject* landed) {
+                   engine::PunchScale(*landed, {0.08f, -0.16f, 0.08f}, 0.3f, 1);
+                   EffectControl::S().PlayPosEffect("Pre_Exhaust", landed->position() + Vec3(0, TOP, 0));
                }});
 }
 

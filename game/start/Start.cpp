@@ -219,7 +219,7 @@ void LoadTableNode::OnExecute()
 // Loads all saves before any is written: each may need keys that writing another one would replace.
 void LoadSaves()
 {
-    Progress::Take();
+    Progress::ApplyImport();
     PlayerInfoMgr::Load();
     WorldInfoMgr::Load();
     BattleInfoMgr::Load();

@@ -83,7 +83,7 @@ void WorldLoader::Init()
     m_Loader = ResLoader::Allocate("WorldLoader");
     Guard("the duel", [] { KorvinBattleMgr::S(); });
     Guard("customers", [] { CustomerMgr::S().Init(); });
-    SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::Arrive}, SceneMgr::Mode::Additive);
+    SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::LoadFirstWorld}, SceneMgr::Mode::Additive);
 }
 
 void WorldLoader::SetTicking(bool isTicking)
@@ -99,7 +99,7 @@ void WorldLoader::OnFrame(float seconds)
 }
 
 // A failing step is logged, and the others still run.
-engine::Routine WorldLoader::Arrive()
+engine::Routine WorldLoader::LoadFirstWorld()
 {
     SaveMapName();
     co_await LoadWorld();
@@ -120,11 +120,11 @@ engine::Routine WorldLoader::Arrive()
 engine::Routine WorldLoader::LoadWorld()
 {
     const std::string map = currentMapTemplate();
-    const std::function<bool()> isHere = [file = engine::Pack::Find(map, ".json")] {
+    const std::function<bool()> isDownloaded = [file = engine::Pack::Find(map, ".json")] {
         return engine::AssetDownloads::isFirstPlaceDownloaded && !engine::AssetDownloads::isDownloadPending(file);
     };
-    if (!isHere())
-        co_await engine::Until(isHere);
+    if (!isDownloaded())
+        co_await engine::Until(isDownloaded);
     const std::vector<std::string> names = engine::TemplatePartsOf(map);
     std::vector<Asset<Template>> parts;
     for (const std::string& name : names) {
@@ -149,9 +149,9 @@ void WorldLoader::LoadPlayer()
         return;
     PlayerCtrller& player = *Instantiate(role).Find<PlayerCtrller>();
     FarmMgr::S().SetPlayer(player);
-    const Vec3 left = WorldInfoMgr::playerPos();
+    const Vec3 saved = WorldInfoMgr::playerPos();
     if (const Ref<IslandPlan> island = IslandPlan::Current())
-        player.object().SetPosition(left == Vec3(0) ? island->entrance() : left);
+        player.object().SetPosition(saved == Vec3(0) ? island->entrance() : saved);
     player.object().SetLocalAngles({0, 90, 0});
     GameCamMgr::S().SetDefaultTarget(player.object());
     player.Register(false);
@@ -195,14 +195,14 @@ engine::Routine WorldLoader::BeginWorld()
 // One at a time: an entity's first tick is its slowest.
 engine::Routine WorldLoader::BeginEntities()
 {
-    EntityMgr& all = EntityMgr::S();
-    for (std::size_t i = 0; i < all.entities().size(); ++i) { // some spawn others
+    EntityMgr& manager = EntityMgr::S();
+    for (std::size_t i = 0; i < manager.entities().size(); ++i) { // some spawn others
         co_await FrameBudget();
-        all.TickOne(i, 0);
+        manager.TickOne(i, 0);
     }
 }
 
-static void OnLogoGone()
+static void OnLogoHidden()
 {
     Guard("the tutorial", [] { GuideMgr::S().StartGuideTrack(); });
     Send(Events::OnFirstPlayGame);
@@ -238,11 +238,11 @@ void WorldLoader::BeginPlay()
         for (const std::string_view name : {"GuideTalkPanel", "GuideTalk_2", "GuideJoystickPanel"})
             m_firstLesson.emplace_back(name);
     if (!logo)
-        OnLogoGone();
+        OnLogoHidden();
     else if (isNewcomer())
-        logo->HideWithArrival(&OnLogoGone);
+        logo->HideWithArrival(&OnLogoHidden);
     else
-        logo->HidePanel(&OnLogoGone);
+        logo->HidePanel(&OnLogoHidden);
     Guard("the offline reward", [] {
         if (!BonusMgr::S().CheckOfflineReward()) // its dialog sends the event when it closes
             Send(Events::CheckSignable);
@@ -279,11 +279,11 @@ void WorldLoader::LoadNeworld()
     WorldInfoMgr::GoToNextMap();
     SaveMapName();
     GameplayMgr::S().PlayLocationMusic();
-    FillNeworld();
+    BuildNewWorld();
 }
 
 // Spread over several frames to avoid a hitch. The curtains open again even if a step fails.
-engine::Routine WorldLoader::FillNeworld()
+engine::Routine WorldLoader::BuildNewWorld()
 {
     co_await engine::NextFrame();
     co_await LoadWorld();

@@ -27,7 +27,7 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    engine::Routine Arrive();
+    engine::Routine LoadFirstWorld();
     engine::Routine LoadWorld();
     void LoadPlayer();
     void LoadBuildings();
@@ -36,7 +36,7 @@ private:
     void BeginPlay();
     void OnMapBtnClick();
     void LoadNeworld();
-    engine::Routine FillNeworld();
+    engine::Routine BuildNewWorld();
     void LeaveWorld();
     void SetTicking(bool isTicking);
     void SavePlayerPos() const;

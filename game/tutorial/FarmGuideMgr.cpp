@@ -21,12 +21,12 @@
 namespace game {
 constexpr Vec3 FLAT{1, 0, 1};
 
-struct Goal {
+struct GuideTarget {
     std::string_view name;
     Ref<SceneObject> (*find)(BuildingId building);
 };
 
-static const Goal GOALS[] = {
+static const GuideTarget TARGETS[] = {
     {"Box", [](BuildingId) { return BonusMgr::S().box(); }},
     {"Build", &NextPlace::Build},
     {"Earn", [](BuildingId) { return NextPlace::Earn(); }},
@@ -37,10 +37,10 @@ static const Goal GOALS[] = {
     {"Tree", [](BuildingId) { return NextPlace::Chop(); }},
 };
 
-static const Goal* GoalOf(const FarmGuideStepInfo& info)
+static const GuideTarget* TargetOf(const FarmGuideStepInfo& info)
 {
-    const auto goal = std::ranges::find(GOALS, info.guideTarget, &Goal::name);
-    return goal == std::end(GOALS) ? nullptr : goal;
+    const auto target = std::ranges::find(TARGETS, info.guideTarget, &GuideTarget::name);
+    return target == std::end(TARGETS) ? nullptr : target;
 }
 
 const FarmGuideConfig& FarmGuideConfig::S()
@@ -49,7 +49,7 @@ const FarmGuideConfig& FarmGuideConfig::S()
         auto read = LoadConfig<FarmGuideConfig>("FarmGuideConfig");
         std::set<int> known;
         for (const FarmGuideStepInfo& info : read.lstGuideStep) {
-            if (!info.guideTarget.empty() && !GoalOf(info))
+            if (!info.guideTarget.empty() && !TargetOf(info))
                 Log::e("FarmGuideConfig {0}: unknown target {1}", info.farmGuideId, info.guideTarget);
             if (!known.insert(info.farmGuideId).second)
                 Log::e("FarmGuideConfig: duplicate id {0}, using the last one", info.farmGuideId);
@@ -162,8 +162,8 @@ void FarmGuideMgr::UpdateTarget()
     m_age = 0;
     m_Target = m_CurGuideInfo->guideTargetPos;
     m_zone = nullptr;
-    if (const Goal* const goal = GoalOf(*m_CurGuideInfo)) {
-        const Ref<SceneObject> place = goal->find(m_CurGuideInfo->guideBuilding);
+    if (const GuideTarget* const target = TargetOf(*m_CurGuideInfo)) {
+        const Ref<SceneObject> place = target->find(m_CurGuideInfo->guideBuilding);
         m_Target = place ? std::optional(place->position()) : std::nullopt;
         m_zone = place ? place->Find<BuildingTrigger>() : nullptr;
     }
@@ -173,8 +173,8 @@ void FarmGuideMgr::UpdateTarget()
 // The target changes when the player is ahead of the lesson or does something else.
 void FarmGuideMgr::OnFrame(float seconds)
 {
-    constexpr float FRESH = 0.25f;
-    if (m_CurGuideInfo && (m_age += seconds) >= FRESH)
+    constexpr float UPDATE_INTERVAL = 0.25f;
+    if (m_CurGuideInfo && (m_age += seconds) >= UPDATE_INTERVAL)
         UpdateTarget();
 }
 
@@ -183,18 +183,20 @@ void FarmGuideMgr::OnLateFrame(float)
     constexpr float BESIDE = 2; // metres; the player can't get closer to the middle of a tree or a box
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
-    const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
-    const bool hasArrived = m_zone ? m_zone->hasPlayer() : glm::length(way) < BESIDE;
+    const Vec3 toTarget = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
+    const bool hasArrived = m_zone ? m_zone->hasPlayer() : glm::length(toTarget) < BESIDE;
     m_GoArrowGuidePos->SetActive(isShown && !(m_zone && hasArrived)); // a zone has its own signs
     m_GoArrowMan->SetActive(isShown && !hasArrived);
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
-    constexpr float NUDGE = 0.25f, HASTE = 5; // metres; radians per second; only moving things show through houses
+    // It swings back and forth, because only moving objects are visible through houses.
+    constexpr float SWING = 0.25f, SWING_SPEED = 5; // metres; radians per second
     const Vec3 ahead =
-        hasArrived ? Vec3(0) : engine::Direction(Vec3(0), way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
+        hasArrived ? Vec3(0)
+                   : engine::Direction(Vec3(0), toTarget) * SWING * std::sin(SWING_SPEED * float(Clock::scaled()));
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0) + ahead);
-    m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
+    m_GoArrowMan->LookAt(m_GoArrowMan->position() + toTarget);
     if (hasArrived && m_CurGuideInfo->guideStepId > 0)
         Send(Events::OnGuideCommandEnd, m_CurGuideInfo->guideStepId);
 }

@@ -137,8 +137,8 @@ void Guide::ActiveSelf()
 std::optional<int> Guide::unfinishedIndex(int step) const
 {
     const auto found = std::ranges::find(m_GuideSteps, step, &GuideStep::stepID);
-    const int place = int(found - m_GuideSteps.begin());
-    return found != m_GuideSteps.end() && place >= m_finished ? std::optional(place) : std::nullopt;
+    const int index = int(found - m_GuideSteps.begin());
+    return found != m_GuideSteps.end() && index >= m_finished ? std::optional(index) : std::nullopt;
 }
 
 void Guide::TrackNextStep()
@@ -156,8 +156,8 @@ void Guide::OnStepFinish(int step)
 {
     if (m_GuideSteps.empty()) // the guide has ended
         return;
-    if (const std::optional<int> place = unfinishedIndex(step)) {
-        m_finished = *place + 1;
+    if (const std::optional<int> index = unfinishedIndex(step)) {
+        m_finished = *index + 1;
         GuideMgr::SaveKeyStep(guideID(), step);
     }
     if (m_finished == std::ssize(m_GuideSteps)) {

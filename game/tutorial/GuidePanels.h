@@ -49,7 +49,7 @@ protected:
     Ref<engine::Text> m_TxtTalk;
 private:
     void Write(std::string text);
-    void Count();
+    void UpdateText();
     void OnLanguage();
     std::string currentText() const;
     bool isPageVisible() const;

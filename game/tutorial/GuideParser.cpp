@@ -22,7 +22,7 @@ static Args ParseParams(std::string_view text, const Args& common, std::string_v
     return params;
 }
 
-static void TellFaults(const GuideParams& params, std::string_view row, std::string_view cell)
+static void LogFaults(const GuideParams& params, std::string_view row, std::string_view cell)
 {
     for (const std::string& fault : params.faults())
         Log::e("{0}: {1}, in {2}", row, fault, cell);
@@ -42,7 +42,7 @@ static Value ParseCommonParam(const std::string& entry, const Args& before, std:
     if (parts[0] == engine::ClassName<MonoFuncCall>()) {
         GuideParams params(parts[0], given);
         const auto [widget] = params.Take<std::tuple<WidgetFromCall>>();
-        TellFaults(params, row, entry);
+        LogFaults(params, row, entry);
         return UINodeFinder(widget);
     }
     Log::e("{0}: Create Runtime Param Failed:{1}", row, parts[0]);
@@ -64,7 +64,7 @@ static std::vector<std::unique_ptr<T>> ParseItems(std::string_view cell, std::st
         const Args given = parts.size() > 1 ? ParseParams(parts[1], common, row) : Args();
         GuideParams params(parts[0], given);
         if (std::unique_ptr<T> made = GuideRegistry<T>::Make(parts[0], params)) {
-            TellFaults(params, row, cell);
+            LogFaults(params, row, cell);
             items.push_back(std::move(made));
         } else {
             Log::e("{0}: Create {1} Failed:{2}", row, kind, parts[0]);

@@ -80,7 +80,7 @@ public:
         Show(building, level);
         if (ends() == StepEnds::Never)
             return;
-        if (m_turn == NOBODY)
+        if (m_turn == NOT_BORROWED)
             return FinishStep();
         UIMgr::S().LockInput(this);
         if (seconds.value_or(0) > 0)
@@ -96,9 +96,9 @@ public:
         OnStart(building.value_or(BuildingId()), level, seconds, {}, {});
     }
 protected:
-    void OnFinish(bool) override { GameCamMgr::S().GiveBack(std::exchange(m_turn, NOBODY)); }
+    void OnFinish(bool) override { GameCamMgr::S().GiveBack(std::exchange(m_turn, NOT_BORROWED)); }
 private:
-    static constexpr int NOBODY = -1;
+    static constexpr int NOT_BORROWED = -1;
 
     void Show(BuildingId building, int level)
     {
@@ -110,7 +110,7 @@ private:
     }
 
     const Place m_place;
-    int m_turn = NOBODY;
+    int m_turn = NOT_BORROWED; // see GameCamMgr::turn
 };
 
 // Moves the camera from one building to another: from the rock store to the log store, unless the step names others.
@@ -130,7 +130,7 @@ public:
 protected:
     void OnFinish(bool) override { GameCamMgr::S().GiveBack(m_turn); }
 private:
-    int m_turn = -1;
+    int m_turn = -1; // see GameCamMgr::turn
 };
 } // namespace
 

@@ -9,8 +9,8 @@
 namespace game {
 static std::map<std::string, MonoFuncCall::Function, std::less<>>& Functions()
 {
-    static std::map<std::string, MonoFuncCall::Function, std::less<>> all;
-    return all;
+    static std::map<std::string, MonoFuncCall::Function, std::less<>> functions;
+    return functions;
 }
 
 void MonoFuncCall::Add(std::string name, Function function) { Functions()[std::move(name)] = std::move(function); }

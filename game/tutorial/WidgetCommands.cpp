@@ -107,12 +107,12 @@ protected:
 
 void RegisterWidgetCommands()
 {
-    using Light = HighlightCommand;
     AddCommand("ButtonCommand", StepEnds::Later, &ButtonCommand::OnStart);
     AddCommand("GuideHandCommand", StepEnds::Later, &GuideHandCommand::OnStart);
     AddCommand("CustomGuideHandCommand", StepEnds::Later, &GuideHandCommand::OnStart);
-    AddCommand("HighlightUICommand", StepEnds::Never, &Light::OnStart, Panels::HighlightMaskPanel);
-    AddCommand("MyHighlightUICommand", StepEnds::Never, &Light::OnStart, Panels::CircleMaskPanel);
-    AddCommand("EventHighlightUICommand", StepEnds::Never, &Light::OnStartFromEvent, Panels::CircleMaskPanel);
+    AddCommand("HighlightUICommand", StepEnds::Never, &HighlightCommand::OnStart, Panels::HighlightMaskPanel);
+    AddCommand("MyHighlightUICommand", StepEnds::Never, &HighlightCommand::OnStart, Panels::CircleMaskPanel);
+    AddCommand("EventHighlightUICommand", StepEnds::Never, &HighlightCommand::OnStartFromEvent,
+               Panels::CircleMaskPanel);
 }
 } // namespace game

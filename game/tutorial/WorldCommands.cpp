@@ -76,13 +76,13 @@ protected:
     void OnFinish(bool) override { GameCamMgr::S().SetDefaultTarget(); }
 };
 
-// Shows a path on the ground, whose goal depends on what the player has and does.
+// Shows a path on the ground. Its end depends on what the player has and does.
 class GroundPathCommand : public AbstractGuideCommand {
 protected:
     Routine Lead(std::function<Ref<SceneObject>()> find)
     {
-        constexpr float FRESH = 0.25f;
-        for (;; co_await engine::Seconds(FRESH)) {
+        constexpr float UPDATE_INTERVAL = 0.25f;
+        for (;; co_await engine::Seconds(UPDATE_INTERVAL)) {
             const Ref<SceneObject> goal = find();
             FarmNewArrowMgr::S().SetCurGuideByPos(bool(goal), goal ? goal->position() : Vec3(0));
         }
@@ -113,7 +113,7 @@ void WaitForLevel(AbstractGuideCommand& self, WantedLevel wanted)
     look();
 }
 
-// Also leads to the building that sells the upgrade, where a hand points at the button.
+// Does the same, and leads to the building that sells the upgrade, where a hand points at the button.
 class UpgradeInfoCommand : public GroundPathCommand {
 public:
     void OnStart(BuildingId building, WantedLevel wanted)
@@ -125,11 +125,11 @@ public:
 protected:
     void OnFinish(bool forceClean) override
     {
-        PointAt(BuildingId(NOBODY), UpgradeId(NOBODY));
+        PointAt(BuildingId(NOTHING), UpgradeId(NOTHING));
         GroundPathCommand::OnFinish(forceClean);
     }
 private:
-    static constexpr int NOBODY = -100;
+    static constexpr int NOTHING = -100;
 
     static void PointAt(BuildingId building, UpgradeId upgrade)
     {
