@@ -13,7 +13,7 @@
 
 namespace engine {
 namespace {
-constexpr float CLOSE = 0.1f; // metres below which two points count as one
+constexpr float CLOSE = 0.1f; // metres below which two points count as the same
 
 std::unique_ptr<NavMap> s_map, s_next;    // the current map, and the one being built …
 std::optional<BackgroundWork> s_building; // … on this thread
@@ -23,30 +23,30 @@ NavPoint FindNavPoint(const NavMap& map, Vec3 point, float farthest, std::uint16
 {
     for (float reach = std::min(1.f, farthest);; reach = std::min(reach * 4, farthest)) {
         const Vec3 box(reach, reach + 2, reach);
-        const NavPoint spot = map.mesh().Find(point, box, islands);
-        const Vec3 gap = spot.point - point;
-        if (spot.polygon && (std::hypot(gap.x, gap.z) <= reach || reach == farthest))
-            return spot;
+        const NavPoint nearest = map.mesh().Find(point, box, islands);
+        const Vec3 offset = nearest.point - point;
+        if (nearest.polygon && (std::hypot(offset.x, offset.z) <= reach || reach == farthest))
+            return nearest;
         if (reach == farthest)
             return {};
     }
 }
 
-float FlatDistance(Vec3 one, Vec3 other) { return std::hypot(one.x - other.x, one.z - other.z); }
+float FlatDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
 void LevelHeights(std::vector<Vec3>& points, float from, float to)
 {
-    float length = 0, gone = 0;
+    float length = 0, passed = 0;
     for (std::size_t i = 1; i < points.size(); ++i)
         length += FlatDistance(points[i - 1], points[i]);
     for (std::size_t i = 0; i < points.size(); ++i) {
-        gone += i > 0 ? FlatDistance(points[i - 1], points[i]) : 0;
-        points[i].y = length > 0 ? glm::mix(from, to, gone / length) : to;
+        passed += i > 0 ? FlatDistance(points[i - 1], points[i]) : 0;
+        points[i].y = length > 0 ? glm::mix(from, to, passed / length) : to;
     }
 }
 } // namespace
 
-static void UseNext()
+static void UseNextMap()
 {
     s_building.reset(); // waits for the thread
     PathAgent::ForgetMap();
@@ -58,7 +58,7 @@ static void UseNext()
 static void UseFinishedMap(float)
 {
     if (s_building && s_building->isDone())
-        UseNext();
+        UseNextMap();
 }
 
 void StartNavigation()
@@ -73,7 +73,7 @@ void StartNavigation()
 void Navigation::Scan(const ScanOptions& options)
 {
     BeginScan(options);
-    UseNext();
+    UseNextMap();
 }
 
 void Navigation::BeginScan(const ScanOptions& options)
@@ -96,19 +96,20 @@ void Navigation::Clear()
 NavMap* currentNavMap() { return s_map.get(); }
 
 // If there is no map yet, waits for the first one.
-static const NavMap* MapToAsk()
+static const NavMap* MapForQuery()
 {
     if (!s_map && s_building)
-        UseNext();
+        UseNextMap();
     return s_map.get();
 }
 
 std::optional<Vec3> Navigation::Nearest(Vec3 point, float reach)
 {
-    if (!MapToAsk() || !isFinite(point))
+    if (!MapForQuery() || !isFinite(point))
         return std::nullopt;
-    const NavPoint spot = FindNavPoint(*s_map, point, reach);
-    return spot.polygon && glm::distance(spot.point, point) <= reach ? std::optional(spot.point) : std::nullopt;
+    const NavPoint nearest = FindNavPoint(*s_map, point, reach);
+    return nearest.polygon && glm::distance(nearest.point, point) <= reach ? std::optional(nearest.point)
+                                                                           : std::nullopt;
 }
 
 float Path::metres() const
@@ -123,7 +124,7 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
 {
     constexpr float FARTHEST = 1000;
     Path path;
-    if (!MapToAsk() || !isFinite(from) || !isFinite(to))
+    if (!MapForQuery() || !isFinite(from) || !isFinite(to))
         return path;
     const NavPoint start = FindNavPoint(*s_map, from, FARTHEST);
     if (!start.polygon)

@@ -16,8 +16,8 @@ public:
     Vec3 destination() const { return m_destination.value_or(position()); }
     std::vector<Vec3> corners() const; // the next few points of its path
     Vec3 velocity() const { return m_velocity; }
-    void Move(Vec3 offset);               // moves it directly, but keeps it on the map
-    void TurnTo(Vec3 way, float seconds); // gradually
+    void Move(Vec3 offset);                     // moves it directly, but keeps it on the map
+    void TurnTo(Vec3 direction, float seconds); // gradually
 
     static void MoveAll(float seconds);
     static void ForgetMap(); // for a new map: all agents start again from their current positions
@@ -33,7 +33,7 @@ private:
     void Follow(float seconds);
 
     std::optional<Vec3> m_destination;
-    Vec3 m_velocity{0}, m_place{0}; // m_place: its last position in the crowd
+    Vec3 m_velocity{0}, m_crowdPosition{0}; // after the last update
     int m_member = -1;
 };
 } // namespace engine

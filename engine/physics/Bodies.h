@@ -15,6 +15,6 @@ public:
     static void Restore(float);
 private:
     static std::vector<Body*>& all();
-    static void FollowTurn(Body& body);
+    static void SyncRotation(Body& body);
 };
 } // namespace engine

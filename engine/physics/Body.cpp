@@ -80,7 +80,7 @@ void Body::AddForce(Vec3 force, ForceMode mode)
 void Body::AddForce(Vec3 force, Vec3 at)
 {
     AddForce(force);
-    AddTorque(glm::cross(at - Dynamics::Middle(*this), force));
+    AddTorque(glm::cross(at - Dynamics::CentreOfMass(*this), force));
 }
 
 void Body::AddTorque(Vec3 torque)

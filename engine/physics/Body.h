@@ -51,13 +51,13 @@ private:
     bool falls = true;    // as a walker; dynamic bodies always fall
     bool upright = false; // keeps a dynamic body from tipping over
 
-    std::vector<ColliderState*> m_parts; // its active colliders
-    std::unique_ptr<RigidBody> m_rigid;  // only while it is dynamic
-    Vec3 m_velocity{0}, m_spin{0};       // per second; spin in radians about its axis
-    Vec3 m_force{0}, m_torque{0};        // for the next step
+    std::vector<ColliderState*> m_parts;      // its active colliders
+    std::unique_ptr<RigidBody> m_rigid;       // only while it is dynamic
+    Vec3 m_velocity{0}, m_angularVelocity{0}; // per second, in metres and in radians
+    Vec3 m_force{0}, m_torque{0};             // for the next step
     std::optional<Vec3> m_target;
     bool m_isWalker = false, m_isGrounded = false;
-    int m_ground = 0; // value of Space::ground() in its last step
+    int m_groundVersion = 0; // Space::groundVersion() at its last step
 
     Pose m_before, m_now;          // local, before and after the last step that moved it
     std::optional<Pose> m_shown;   // interpolated, while the frame is drawn

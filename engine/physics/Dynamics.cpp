@@ -43,25 +43,26 @@ bool isObstacle(const ColliderState& state)
 }
 } // namespace
 
-void Dynamics::Follow(ColliderState& state, bool isActive)
+void Dynamics::UpdateObstacle(ColliderState& state, bool isActive)
 {
     if (!s_world)
         return;
     const bool shouldBe = isActive && isObstacle(state);
     if (state.isObstacle && shouldBe)
-        return s_world->world.updateSingleAabb(&state.place);
+        return s_world->world.updateSingleAabb(&state.collisionObject);
     if (std::exchange(state.isObstacle, shouldBe))
-        s_world->world.removeCollisionObject(&state.place);
+        s_world->world.removeCollisionObject(&state.collisionObject);
     if (!shouldBe)
         return;
-    state.place.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
-    s_world->world.addCollisionObject(&state.place, int(1u << state.layer), int(Space::collidingLayers(state.layer)));
+    state.collisionObject.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    s_world->world.addCollisionObject(&state.collisionObject, int(1u << state.layer),
+                                      int(Space::collidingLayers(state.layer)));
 }
 
-Vec3 Dynamics::Middle(const Body& body)
+Vec3 Dynamics::CentreOfMass(const Body& body)
 {
     Space::SyncMovedColliders();
-    return FromBullet(RigidBody::Middle(body));
+    return FromBullet(RigidBody::CentreOfMass(body));
 }
 
 void Dynamics::Step(const std::vector<Body*>& bodies, float seconds)
@@ -70,14 +71,14 @@ void Dynamics::Step(const std::vector<Body*>& bodies, float seconds)
         if (!s_world)
             return;
         for (ColliderState* state : Space::all(Space::Solid))
-            Follow(*state, false);
+            UpdateObstacle(*state, false);
         s_world = nullptr;
         return;
     }
     if (!s_world) {
         s_world = std::make_unique<DynamicsWorld>();
         for (ColliderState* state : Space::all(Space::Solid))
-            Follow(*state, true);
+            UpdateObstacle(*state, true);
     }
     for (Body* body : bodies) {
         if (!body->m_rigid)

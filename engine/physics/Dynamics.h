@@ -11,7 +11,7 @@ struct ColliderState;
 class Dynamics {
 public:
     static void Step(const std::vector<Body*>& bodies, float seconds);
-    static void Follow(ColliderState& state, bool isActive);
-    static Vec3 Middle(const Body& body); // centre of mass
+    static void UpdateObstacle(ColliderState& state, bool isActive);
+    static Vec3 CentreOfMass(const Body& body);
 };
 } // namespace engine

@@ -13,8 +13,8 @@ btTransform PoseOf(const Body& body)
 }
 
 // Wheels roll on every solid collider, except those of their own body.
-struct Ground : btVehicleRaycaster {
-    explicit Ground(const Body& owner) : body(owner) {}
+struct WheelRaycaster : btVehicleRaycaster {
+    explicit WheelRaycaster(const Body& owner) : body(owner) {}
     void* castRay(const btVector3& from, const btVector3& to, btVehicleRaycasterResult& result) override
     {
         const RayHit hit = CastRay(from, to, ~0u, Space::Solid, &body);
@@ -48,7 +48,7 @@ void RigidBody::Leave()
     m_rigid = nullptr;
 }
 
-btVector3 RigidBody::Middle(const Body& body)
+btVector3 RigidBody::CentreOfMass(const Body& body)
 {
     btVector3 sum(0, 0, 0);
     float weight = 0;
@@ -68,10 +68,10 @@ void RigidBody::Build()
     while (m_shape.getNumChildShapes() > 0)
         m_shape.removeChildShapeByIndex(m_shape.getNumChildShapes() - 1);
     const btTransform pose = PoseOf(m_body);
-    m_middle = btTransform(btMatrix3x3::getIdentity(), pose.invXform(Middle(m_body)));
-    const btTransform toMiddle = (pose * m_middle).inverse();
+    m_centre = btTransform(btMatrix3x3::getIdentity(), pose.invXform(CentreOfMass(m_body)));
+    const btTransform toCentre = (pose * m_centre).inverse();
     for (const ColliderState* part : m_parts)
-        m_shape.addChildShape(toMiddle * part->pose(), part->shape.get());
+        m_shape.addChildShape(toCentre * part->pose(), part->shape.get());
 
     btVector3 inertia(1, 1, 1);
     if (!m_parts.empty())
@@ -99,14 +99,14 @@ void RigidBody::Prepare(float seconds)
         m_shapes = std::move(shapes);
         Build();
     }
-    m_rigid->setWorldTransform(PoseOf(m_body) * m_middle);
+    m_rigid->setWorldTransform(PoseOf(m_body) * m_centre);
     m_rigid->setInterpolationWorldTransform(m_rigid->getWorldTransform());
     if (m_body.m_target) { // a dynamic body with a target gets there within this step, unless something is in the way
         const Vec3 way = *m_body.m_target - m_body.position();
         m_body.m_velocity = Vec3(way.x / seconds, m_body.m_velocity.y, way.z / seconds);
     }
     m_rigid->setLinearVelocity(ToBullet(m_body.m_velocity));
-    m_rigid->setAngularVelocity(ToBullet(m_body.m_spin));
+    m_rigid->setAngularVelocity(ToBullet(m_body.m_angularVelocity));
     m_rigid->setDamping(1 - std::exp(-m_body.drag), 1 - std::exp(-m_body.angularDrag));
     m_rigid->applyCentralForce(ToBullet(std::exchange(m_body.m_force, Vec3(0))));
     m_rigid->applyTorque(ToBullet(std::exchange(m_body.m_torque, Vec3(0))));
@@ -115,13 +115,13 @@ void RigidBody::Prepare(float seconds)
 
 void RigidBody::Read()
 {
-    const btTransform pose = m_rigid->getWorldTransform() * m_middle.inverse();
+    const btTransform pose = m_rigid->getWorldTransform() * m_centre.inverse();
     const btQuaternion turn = pose.getRotation();
     SceneObject& object = m_body.object();
     object.SetPosition(FromBullet(pose.getOrigin()));
     object.SetRotation(Quat(turn.w(), turn.x(), turn.y(), turn.z()));
     m_body.m_velocity = FromBullet(m_rigid->getLinearVelocity());
-    m_body.m_spin = FromBullet(m_rigid->getAngularVelocity());
+    m_body.m_angularVelocity = FromBullet(m_rigid->getAngularVelocity());
     if (m_body.m_target)
         m_body.m_velocity = Vec3(0, m_body.m_velocity.y, 0);
     for (std::size_t i = 0; i < m_wheels.size(); ++i)
@@ -135,18 +135,18 @@ void RigidBody::BuildWheels()
     std::erase_if(m_wheels, [](const Ref<Wheel>& wheel) { return !wheel->isActive(); });
     if (m_wheels.empty())
         return;
-    m_ground = std::make_unique<Ground>(m_body);
+    m_raycaster = std::make_unique<WheelRaycaster>(m_body);
     btRaycastVehicle::btVehicleTuning tuning;
-    m_vehicle = std::make_unique<btRaycastVehicle>(tuning, m_rigid.get(), m_ground.get());
+    m_vehicle = std::make_unique<btRaycastVehicle>(tuning, m_rigid.get(), m_raycaster.get());
     m_vehicle->setCoordinateSystem(0, 1, 2);
-    const btTransform toMiddle = (PoseOf(m_body) * m_middle).inverse();
+    const btTransform toCentre = (PoseOf(m_body) * m_centre).inverse();
     for (const Ref<Wheel>& wheel : m_wheels) {
         tuning.m_suspensionStiffness = wheel->stiffness;
         tuning.m_suspensionDamping = wheel->damping;
         tuning.m_suspensionCompression = wheel->damping;
         tuning.m_frictionSlip = wheel->grip;
         tuning.m_maxSuspensionTravelCm = wheel->travel * 100;
-        const btVector3 top = toMiddle * ToBullet(wheel->position()) + btVector3(0, wheel->travel, 0);
+        const btVector3 top = toCentre * ToBullet(wheel->position()) + btVector3(0, wheel->travel, 0);
         m_vehicle->addWheel(top, {0, -1, 0}, {-1, 0, 0}, wheel->travel, wheel->radius, tuning, true).m_rollInfluence =
             0.1f;
     }

@@ -18,8 +18,8 @@ struct RigidBody {
     void Prepare(float seconds);
     void Read();
 
-    static btVector3 Middle(const Body& body); // centre of mass in the world
-    static void Renew(Body& body);             // call this when its wheels have changed
+    static btVector3 CentreOfMass(const Body& body); // in the world
+    static void Renew(Body& body);                   // call this when its wheels have changed
 private:
     void Build();
     void BuildWheels();
@@ -30,12 +30,12 @@ private:
     btDiscreteDynamicsWorld& m_world;
     std::vector<ColliderState*> m_parts; // the colliders that it was built from
     std::vector<const btCollisionShape*> m_shapes;
-    btTransform m_middle; // centre of mass, relative to the object
+    btTransform m_centre; // centre of mass, relative to the object
     btCompoundShape m_shape;
     std::unique_ptr<btRigidBody> m_rigid;
 
     std::vector<Ref<Wheel>> m_wheels;
-    std::unique_ptr<btVehicleRaycaster> m_ground;
+    std::unique_ptr<btVehicleRaycaster> m_raycaster;
     std::unique_ptr<btRaycastVehicle> m_vehicle;
 };
 } // namespace engine

@@ -31,17 +31,18 @@ btBoxShape detail::CutBox(const btBoxShape& box, btTransform& pose, const btVect
 }
 
 bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
-             Gap& gap)
+             Separation& separation)
 {
     btGjkEpaSolver2::sResults found;
     if (!btGjkEpaSolver2::Distance(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))
         return false;
-    gap.distance = found.distance - Margin(one) - Margin(other);
-    gap.away = (found.witnesses[0] - found.witnesses[1]) / found.distance;
+    separation.distance = found.distance - Margin(one) - Margin(other);
+    separation.normal = (found.witnesses[0] - found.witnesses[1]) / found.distance;
     return true;
 }
 
-Gap MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt)
+Separation MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
+                              const btTransform& otherAt)
 {
     at.getOrigin() += btVector3(0, 1e-4f, 0); // if both are at the same height, it often finds no way out
     btGjkEpaSolver2::sResults found;
@@ -60,8 +61,8 @@ bool Touch(const ColliderState& one, const ColliderState& other)
     bool isTouching = false;
     VisitParts(one, low, high, [&](const btConvexShape& part, const btTransform& at) {
         VisitParts(other, low, high, [&](const btConvexShape& otherPart, const btTransform& otherAt) {
-            Gap gap;
-            isTouching = isTouching || !Measure(part, at, otherPart, otherAt, gap) || gap.distance <= 0;
+            Separation separation;
+            isTouching = isTouching || !Measure(part, at, otherPart, otherAt, separation) || separation.distance <= 0;
         });
     });
     return isTouching;

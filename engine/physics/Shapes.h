@@ -10,16 +10,16 @@ namespace engine {
 template <class Visit>
 void VisitParts(const ColliderState& state, const btVector3& low, const btVector3& high, Visit&& visit);
 
-struct Gap {
-    float distance = 0;      // below 0: the rounded edges of capsules and spheres overlap
-    btVector3 away{0, 0, 0}; // from the second to the first, length 1
+struct Separation {
+    float distance = 0;        // below 0: the rounded edges of capsules and spheres overlap
+    btVector3 normal{0, 0, 0}; // from the second shape to the first, length 1
 };
 // False if they overlap too deeply to find a direction.
 bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
-             Gap& gap);
-// For such overlaps: finds the shortest way out. Slower.
-Gap MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
-                       const btTransform& otherAt);
+             Separation& separation);
+// For such overlaps: finds the shortest movement that separates them. Slower.
+Separation MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
+                              const btTransform& otherAt);
 
 bool Touch(const ColliderState& one, const ColliderState& other);
 

@@ -8,14 +8,14 @@
 
 namespace engine {
 namespace {
-constexpr float SMALLEST = 1e-5f; // colliders below this scale touch nothing
-constexpr float ROOM = 0.3f;      // metres that a collider can move before its tree is updated
+constexpr float MIN_SCALE = 1e-5f; // colliders below this scale touch nothing
+constexpr float MARGIN = 0.3f;     // metres that a collider can move before its tree is updated
 
 std::uint32_t s_nextNumber = 0;
-int s_ground = 0;
+int s_groundVersion = 0;
 std::vector<ColliderState*> s_changed;
 
-std::array<std::uint32_t, 32>& Matrix()
+std::array<std::uint32_t, 32>& CollisionMatrix()
 {
     static std::array<std::uint32_t, 32> matrix = [] {
         std::array<std::uint32_t, 32> all;
@@ -57,14 +57,14 @@ btDbvt* Space::trees()
     return trees.data();
 }
 
-int Space::ground() { return s_ground; }
-std::uint32_t Space::collidingLayers(int layer) { return Matrix()[std::size_t(layer)]; }
+int Space::groundVersion() { return s_groundVersion; }
+std::uint32_t Space::collidingLayers(int layer) { return CollisionMatrix()[std::size_t(layer)]; }
 
 void Space::SetCollision(int layer, int other, bool collide)
 {
     const auto set = [collide](std::uint32_t& row, int bit) { row = collide ? row | 1u << bit : row & ~(1u << bit); };
-    set(Matrix()[std::size_t(layer)], other);
-    set(Matrix()[std::size_t(other)], layer);
+    set(CollisionMatrix()[std::size_t(layer)], other);
+    set(CollisionMatrix()[std::size_t(other)], layer);
     for (ColliderState* state : all(All))
         Renew(*state->collider);
 }
@@ -74,7 +74,7 @@ void Space::Enter(Collider& collider)
     ColliderState& state = *collider.m_state;
     state.number = ++s_nextNumber;
     state.isPresent = true;
-    FollowBody(state);
+    UpdateBody(state);
     collider.object().Watch(Watcher::Physics);
     Renew(collider);
 }
@@ -94,7 +94,7 @@ void Space::Renew(Collider& collider)
     ColliderState& state = *collider.m_state;
     if (!state.isPresent)
         return;
-    state.isRenewed = true;
+    state.isShapeOutdated = true;
     MarkChanged(state);
 }
 
@@ -102,10 +102,10 @@ void Space::RenewBelow(SceneObject& object)
 {
     for (const Ref<Collider>& collider : object.FindAllBelow<Collider>())
         if (collider->m_state->isPresent)
-            FollowBody(*collider->m_state);
+            UpdateBody(*collider->m_state);
 }
 
-void Space::FollowBody(ColliderState& state) { SetBody(state, BodyOf(*state.collider)); }
+void Space::UpdateBody(ColliderState& state) { SetBody(state, BodyOf(*state.collider)); }
 
 void Space::SetBody(ColliderState& state, Body* body)
 {
@@ -125,13 +125,13 @@ void Space::Remove(ColliderState& state)
     if (state.leaf) {
         state.tree->remove(state.leaf);
         if (state.tree == &trees()[0])
-            ++s_ground;
+            ++s_groundVersion;
     }
     state.leaf = nullptr;
-    Dynamics::Follow(state, false);
+    Dynamics::UpdateObstacle(state, false);
 }
 
-void Space::Place(ColliderState& state)
+void Space::UpdateTree(ColliderState& state)
 {
     if (!state.shape)
         return Remove(state);
@@ -139,45 +139,45 @@ void Space::Place(ColliderState& state)
     btDbvtVolume box = btDbvtVolume::FromMM(state.low, state.high);
     btDbvt* const tree = &trees()[(state.isTrigger ? 1 : 0) + (state.body ? 2 : 0)];
     if (state.leaf && state.tree == tree) {
-        tree->update(state.leaf, box, state.body ? ROOM : 0);
-        s_ground += tree == &trees()[0];
+        tree->update(state.leaf, box, state.body ? MARGIN : 0);
+        s_groundVersion += tree == &trees()[0];
     } else {
         Remove(state);
         state.leaf = tree->insert(box, &state);
         state.tree = tree;
     }
-    Dynamics::Follow(state, true);
+    Dynamics::UpdateObstacle(state, true);
 }
 
 // Scale and rotation are taken from the matrix that the object already has.
-void Space::Follow(ColliderState& state)
+void Space::Update(ColliderState& state)
 {
     const Collider& collider = *state.collider;
     const SceneObject& object = collider.object();
     const Mat4& world = object.world();
     const bool isSame = world == state.world && object.layerNumber() == state.layer;
-    if (isSame && !state.isRenewed)
+    if (isSame && !state.isShapeOutdated)
         return;
     if (object.layerNumber() != state.layer)
-        Dynamics::Follow(state, false); // it is added again with the new layer
+        Dynamics::UpdateObstacle(state, false); // it is added again with the new layer
     state.world = world;
     state.layer = object.layerNumber();
     state.isTrigger = collider.trigger;
 
     const Vec3 scale(glm::length(Vec3(world[0])), glm::length(Vec3(world[1])), glm::length(Vec3(world[2])));
-    const bool isSolid = std::min({scale.x, scale.y, scale.z}) > SMALLEST;
-    if (std::exchange(state.isRenewed, false) || !isNear(scale, state.scale)) {
-        Dynamics::Follow(state, false);
+    const bool isSolid = std::min({scale.x, scale.y, scale.z}) > MIN_SCALE;
+    if (std::exchange(state.isShapeOutdated, false) || !isNear(scale, state.scale)) {
+        Dynamics::UpdateObstacle(state, false);
         state.shape.reset(isSolid ? collider.MakeShape(scale) : nullptr);
-        state.place.setCollisionShape(state.shape.get());
+        state.collisionObject.setCollisionShape(state.shape.get());
         state.scale = scale;
     }
     if (state.shape) {
         const Vec3 x = Vec3(world[0]) / scale.x, y = Vec3(world[1]) / scale.y, z = Vec3(world[2]) / scale.z;
-        state.place.setWorldTransform(btTransform(btMatrix3x3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z),
-                                                  ToBullet(object.ToWorld(collider.center))));
+        state.collisionObject.setWorldTransform(btTransform(btMatrix3x3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z),
+                                                            ToBullet(object.ToWorld(collider.center))));
     }
-    Place(state);
+    UpdateTree(state);
     MarkChanged(state);
 }
 
@@ -187,12 +187,12 @@ void Space::SyncMovedColliders()
         for (const auto& component : object->components())
             if (const auto* const collider = dynamic_cast<const Collider*>(component.get()))
                 if (ColliderState& state = *collider->m_state; state.isPresent) {
-                    FollowBody(state); // its parents may have changed
-                    Follow(state);
+                    UpdateBody(state); // its parents may have changed
+                    Update(state);
                 }
     for (std::size_t i = 0; i < s_changed.size(); ++i)
-        if (s_changed[i]->isRenewed)
-            Follow(*s_changed[i]);
+        if (s_changed[i]->isShapeOutdated)
+            Update(*s_changed[i]);
 }
 
 const std::vector<ColliderState*>& Space::changed() { return s_changed; }

@@ -21,16 +21,16 @@ struct ColliderState {
     Body* body = nullptr;     // moves it, if any
     std::uint32_t number = 0; // in order of appearance
     int layer = 0;
-    bool isTrigger = false, isPresent = false, isChanged = false, isRenewed = false, isObstacle = false;
+    bool isTrigger = false, isPresent = false, isChanged = false, isShapeOutdated = false, isObstacle = false;
     std::unique_ptr<btCollisionShape> shape; // null at scale 0
-    btCollisionObject place;
+    btCollisionObject collisionObject;
     btVector3 low, high; // exact bounding box
     Mat4 world{0};
     Vec3 scale{0};
     btDbvtNode* leaf = nullptr;
     btDbvt* tree = nullptr;
 
-    const btTransform& pose() const { return place.getWorldTransform(); }
+    const btTransform& pose() const { return collisionObject.getWorldTransform(); }
 };
 
 // All active colliders, in four trees: solid or trigger, static or moved by a body. Static ones cost nothing.
@@ -44,12 +44,12 @@ public:
     static void SyncMovedColliders();                    // applies changes in the scene
     static const std::vector<ColliderState*>& changed(); // moved, added or changed since ForgetChanged
     static void ForgetChanged();
-    static int ground(); // changes whenever a static solid collider moves or disappears
+    static int groundVersion(); // changes whenever a static solid collider moves or disappears
 
     // clang-format off
     enum Kind : unsigned {
-        StillSolid = 1, StillTrigger = 2, MovedSolid = 4, MovedTrigger = 8, // one bit per tree
-        Solid = 5, Trigger = 10, Moved = 12, All = 15
+        StaticSolid = 1, StaticTrigger = 2, MovingSolid = 4, MovingTrigger = 8, // one bit per tree
+        Solid = 5, Trigger = 10, Moving = 12, All = 15
     };
     // clang-format on
     template <class Visit>
@@ -66,10 +66,10 @@ public:
     }
 private:
     static btDbvt* trees();
-    static void Follow(ColliderState& state);
-    static void FollowBody(ColliderState& state);
+    static void Update(ColliderState& state);
+    static void UpdateBody(ColliderState& state);
     static void SetBody(ColliderState& state, Body* body);
-    static void Place(ColliderState& state);
+    static void UpdateTree(ColliderState& state);
     static void Remove(ColliderState& state);
 
     template <class Visit> struct Visitor : btDbvt::ICollide {

@@ -37,7 +37,7 @@ void FindOverlaps(ColliderState& changed, std::vector<Overlap>& found)
     if (!changed.leaf)
         return;
     const unsigned kinds =
-        (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moved);
+        (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moving);
     Space::VisitNear(changed.low, changed.high, kinds, [&](ColliderState& near) {
         if (&near == &changed || (near.isChanged && near.number < changed.number)) // the other one adds this pair
             return;

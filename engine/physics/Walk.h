@@ -11,19 +11,19 @@ class Walk {
 public:
     static bool isDue(const Body& body); // it has a target, or no ground to stand on
     static void Step(Body& body, float seconds);
-    static std::optional<Hit> Ahead(Body& body, Vec3 way); // doesn't move the body
+    static std::optional<Hit> Ahead(Body& body, Vec3 movement); // doesn't move the body
 private:
     struct SweepHit {
-        float share = 1; // of the way
-        btVector3 away{0, 0, 0};
+        float share = 1; // of the movement
+        btVector3 normal{0, 0, 0};
     };
 
     explicit Walk(Body& body) : m_body(body) {}
     void FindObstacles(float reach);
-    template <class Visit> void VisitPairs(const btVector3& way, Visit&& visit) const;
+    template <class Visit> void VisitPairs(const btVector3& movement, Visit&& visit) const;
     void ResolveOverlaps();
-    SweepHit Sweep(const btVector3& way) const;
-    void Slide(btVector3 way);
+    SweepHit Sweep(const btVector3& movement) const;
+    void Slide(btVector3 movement);
     void Fall(float seconds);
 
     Body& m_body;
