@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr float ANY = 1e-4f;
+constexpr float TOLERANCE = 1e-4f;
 
 Asset<Clip> MakeClip(float seconds, bool loops, std::vector<float> eventTimes, float turn = 0)
 {
@@ -29,16 +29,16 @@ Asset<Clip> MakeClip(float seconds, bool loops, std::vector<float> eventTimes, f
 }
 
 // Four joints in a chain, each one above its parent.
-Asset<Skeleton> Stick()
+Asset<Skeleton> ChainSkeleton()
 {
-    auto stick = std::make_unique<Skeleton>();
+    auto chain = std::make_unique<Skeleton>();
     for (const char* joint : {"Root", "Arm", "Forearm", "Hand"})
-        stick->joints.push_back({joint, int(stick->joints.size()) - 1, {.position = {0, 1, 0}}});
-    return Asset<Skeleton>::Own("stick", std::move(stick));
+        chain->joints.push_back({joint, int(chain->joints.size()) - 1, {.position = {0, 1, 0}}});
+    return Asset<Skeleton>::Own("chain", std::move(chain));
 }
 
-class Watcher : public Component {
-    COMPONENT(Watcher, Component)
+class WaitRecorder : public Component {
+    COMPONENT(WaitRecorder, Component)
 public:
     Routine Await(Wait wait)
     {
@@ -52,13 +52,13 @@ class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest()
     {
-        Classes<Component>::Add<Watcher>();
+        Classes<Component>::Add<WaitRecorder>();
         StartAnimation();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
         SceneObject& figure = SceneObject::Create("figure");
         animator = figure.Add<Animator>();
-        watcher = figure.Add<Watcher>();
+        waiting = figure.Add<WaitRecorder>();
     }
     ~AnimatorTest() override
     {
@@ -85,7 +85,7 @@ protected:
     }
 
     Ref<Animator> animator;
-    Ref<Watcher> watcher;
+    Ref<WaitRecorder> waiting;
     std::vector<std::string> recorded;
 };
 
@@ -113,23 +113,23 @@ TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
 
 TEST_F(AnimatorTest, ReplacedClipFiresNoMoreEvents)
 {
-    const Asset<Clip> blow = MakeClip(1, false, {0.5f});
-    const Ref<PlayingClip> first = PlayRecorded(1, blow);
-    watcher->Await(animator->End(1));
+    const Asset<Clip> clip = MakeClip(1, false, {0.5f});
+    const Ref<PlayingClip> first = PlayRecorded(1, clip);
+    waiting->Await(animator->End(1));
     Frame::Run(100'000);
-    EXPECT_FALSE(watcher->isDone);
+    EXPECT_FALSE(waiting->isDone);
     animator->Play(1, MakeClip(2, true, {}), 5); // the first clip stays visible for seconds
     EXPECT_FALSE(first);
     for (int i = 0; i < 20; ++i)
         Frame::Run(100'000);
     EXPECT_THAT(recorded, IsEmpty());
-    EXPECT_TRUE(watcher->isDone);
+    EXPECT_TRUE(waiting->isDone);
 }
 
 TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
 {
-    PlayingClip& drop = PlayRecorded(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
-    drop.events[0].call = {animator.get(), [this] { PlayRecorded(0, MakeClip(1, false, {0.05f}), 0); }};
+    PlayingClip& playing = PlayRecorded(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
+    playing.events[0].call = {animator.get(), [this] { PlayRecorded(0, MakeClip(1, false, {0.05f}), 0); }};
     Frame::Run(100'000);
     EXPECT_THAT(recorded, IsEmpty());
     Frame::Run(100'000);
@@ -138,13 +138,13 @@ TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
 
 TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
 {
-    const Asset<Clip> dig = MakeClip(0.4f, true, {0.5f});
-    PlayRecorded(1, dig);
+    const Asset<Clip> clip = MakeClip(0.4f, true, {0.5f});
+    PlayRecorded(1, clip);
     Frame::Run(100'000);
     animator->FadeLayer(1, 0, 0.5f);
     Frame::Run(100'000);
     EXPECT_THAT(recorded, IsEmpty());
-    animator->Play(1, dig, 0.2f, From::Here); // continues the same clip with its callbacks
+    animator->Play(1, clip, 0.2f, From::Here); // continues the same clip with its callbacks
     for (int i = 0; i < 4; ++i)
         Frame::Run(100'000);
     EXPECT_THAT(recorded, ElementsAre("end", "0"));
@@ -179,14 +179,14 @@ TEST_F(AnimatorTest, PooledFigureAnimatesAgain)
 
 TEST_F(AnimatorTest, UpperLayerMovesOnlyMaskedJoints)
 {
-    animator->SetSkeleton(Stick());
+    animator->SetSkeleton(ChainSkeleton());
     animator->SetMask(1, {"Forearm"});
     animator->Play(0, MakeClip(1, true, {}, 0));
     animator->Play(1, MakeClip(1, true, {}, 90), 0.2f);
     Frame::Run(100'000);
     Frame::Run(100'000);
-    EXPECT_LT(glm::distance(PlaceOf(2), Vec3(0, 3, 0)), ANY);
-    EXPECT_LT(glm::distance(PlaceOf(3), Vec3(0, 3, 1)), ANY); // the forearm has turned forward
+    EXPECT_LT(glm::distance(PlaceOf(2), Vec3(0, 3, 0)), TOLERANCE);
+    EXPECT_LT(glm::distance(PlaceOf(3), Vec3(0, 3, 1)), TOLERANCE); // the forearm has turned forward
 }
 
 TEST_F(AnimatorTest, HandReachesItsTargetAndMovesAttachedObjects)
@@ -195,7 +195,7 @@ TEST_F(AnimatorTest, HandReachesItsTargetAndMovesAttachedObjects)
     const Ref<SceneObject> hand = SceneObject::Create("Hand", animator->object());
     const Ref<SceneObject> grip = SceneObject::Create("grip");
     const Ref<LimbSolver> solver = hand->Add<LimbSolver>();
-    animator->SetSkeleton(Stick());
+    animator->SetSkeleton(ChainSkeleton());
     animator->Play(0, MakeClip(1, true, {}, 10));
     solver->target = grip;
     const struct {

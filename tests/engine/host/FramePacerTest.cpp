@@ -19,12 +19,12 @@ public:
     {
         const double free = m_seen * m_length;
         m_seen = std::max(m_seen, std::floor(now / m_length)) + 1;
-        return free > now ? free + std::uniform_real_distribution(0., 1000.)(m_dice) : now;
+        return free > now ? free + std::uniform_real_distribution(0., 1000.)(m_random) : now;
     }
     double seen() const { return m_seen; } // the refresh that shows the latest picture
 private:
     double m_length, m_seen = 0;
-    std::minstd_rand m_dice{1};
+    std::minstd_rand m_random{1};
 };
 
 struct Picture {
@@ -52,30 +52,30 @@ std::vector<Picture> Play(double rate, int toldRate, int frames, double work, in
 
 TEST(FramePacer, FramesAreAsEvenAsTheDisplay)
 {
-    constexpr int BEGIN = 200, LONG = 400, CALM = 420, END = 700;
+    constexpr int BEGIN = 200, LONG = 400, RECOVERED = 420, END = 700;
     constexpr double NONE = 1e6; // refreshes a second: a display that never blocks
     struct Case {
         double rate;
-        int reported, beats;
+        int reported, refreshes;
     };
     const Case cases[] = {{50, 50, 1},   {59.94, 60, 1},   {60.05, 60, 1},    {75, 75, 1},   {90, 90, 1},
                           {100, 100, 1}, {119.88, 120, 2}, {143.86, 144, 2},  {165, 165, 2}, {240, 240, 3},
                           {60, 144, 1},  {30, 60, 1},      {NONE, 60, 15'000}};
-    for (const auto& [rate, reported, beats] : cases)
+    for (const auto& [rate, reported, refreshes] : cases)
         for (const double work : {2'000., 7'000.}) {
             SCOPED_TRACE(testing::Message() << rate << " a second, " << work << " microseconds of work");
             const std::vector<Picture> all = Play(rate, reported, END, work, LONG);
-            const double usual = beats * 1e6 / rate;
-            int uneven = 0, trembling = 0;
+            const double usual = refreshes * 1e6 / rate;
+            int uneven = 0, jittering = 0;
             double passed = 0;
             for (int i = BEGIN; i < END; ++i) {
-                const bool isCalm = i < LONG || i > CALM;
-                uneven += isCalm && std::abs(all[i].seen - all[i - 1].seen - beats) > beats / 1000;
-                trembling += isCalm && std::abs(all[i].reported - usual) > usual * 0.03;
+                const bool isSteady = i < LONG || i > RECOVERED;
+                uneven += isSteady && std::abs(all[i].seen - all[i - 1].seen - refreshes) > refreshes / 1000;
+                jittering += isSteady && std::abs(all[i].reported - usual) > usual * 0.03;
                 passed += all[i].reported;
             }
             EXPECT_EQ(uneven, 0);
-            EXPECT_EQ(trembling, 0);
+            EXPECT_EQ(jittering, 0);
             EXPECT_NEAR(passed, (all.back().seen - all[BEGIN - 1].seen) * 1e6 / rate, usual)
                 << "frame durations must add up to the elapsed time";
         }

@@ -32,10 +32,10 @@ public:
         }
         for (const auto& building : map.at("buildings"))
             if (const std::string kind = building.at("kind"); kind == "factory" || kind == "store" || kind == "home")
-                AddBox(Place(building) + Vec3(0, 1.5f, 1.5f), {6, 3, 3}, building.at("yaw"), "Building");
-        for (const auto& thing : map.at("dressing"))
-            if (thing.at("model").get<std::string>().starts_with("tree_"))
-                AddBox(Place(thing) + Vec3(0, 1, 0), {0.5f, 2, 0.5f}, thing.at("yaw"), "Building");
+                AddBox(PositionOf(building) + Vec3(0, 1.5f, 1.5f), {6, 3, 3}, building.at("yaw"), "Building");
+        for (const auto& object : map.at("dressing"))
+            if (object.at("model").get<std::string>().starts_with("tree_"))
+                AddBox(PositionOf(object) + Vec3(0, 1, 0), {0.5f, 2, 0.5f}, object.at("yaw"), "Building");
     }
 
     // Even-odd rule: is the point within the outer edge of the walkable area?
@@ -52,9 +52,9 @@ public:
 
     std::vector<std::vector<Vec3>> edges;
 private:
-    static Vec3 Place(const nlohmann::json& thing)
+    static Vec3 PositionOf(const nlohmann::json& object)
     {
-        return {thing.at("at")[0].get<float>(), 0, thing.at("at")[2].get<float>()};
+        return {object.at("at")[0].get<float>(), 0, object.at("at")[2].get<float>()};
     }
     static void AddBox(Vec3 middle, Vec3 size, float yaw, std::string_view layer)
     {
@@ -67,8 +67,8 @@ private:
     }
     static void AddWall(Vec3 from, Vec3 to)
     {
-        const Vec3 way = to - from;
-        AddBox((from + to) / 2.f + Vec3(0, 1, 0), {0.1f, 2, glm::length(way)}, Yaw(way), "Building");
+        const Vec3 side = to - from;
+        AddBox((from + to) / 2.f + Vec3(0, 1, 0), {0.1f, 2, glm::length(side)}, Yaw(side), "Building");
     }
 };
 } // namespace engine

@@ -9,13 +9,13 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Records every notice of its collider: "zone > hero" when the hero enters the zone, "=" while they stay, "<" when they
-// leave.
-class Recorder : public Component {
-    COMPONENT(Recorder, Component)
+// Records every trigger event of its collider: "zone > hero" when the hero enters the zone, "=" while they stay in it,
+// "<" when they leave.
+class TriggerRecorder : public Component {
+    COMPONENT(TriggerRecorder, Component)
 public:
-    static std::vector<std::string> Take() { return std::exchange(s_notices, {}); }
-    std::function<void(Collider& other, char what)> onNotice;
+    static std::vector<std::string> Take() { return std::exchange(s_events, {}); }
+    std::function<void(Collider& other, char what)> onEvent;
 protected:
     void OnTriggerEnter(Collider& other) override { Write(other, '>'); }
     void OnTriggerStay(Collider& other) override { Write(other, '='); }
@@ -23,11 +23,11 @@ protected:
 private:
     void Write(Collider& other, char what)
     {
-        s_notices.push_back(object().name() + " " + what + " " + other.object().name());
-        if (onNotice)
-            onNotice(other, what);
+        s_events.push_back(object().name() + " " + what + " " + other.object().name());
+        if (onEvent)
+            onEvent(other, what);
     }
-    inline static std::vector<std::string> s_notices;
+    inline static std::vector<std::string> s_events;
 };
 
 class PhysicsTest : public testing::Test {
@@ -35,10 +35,10 @@ protected:
     PhysicsTest()
     {
         StartPhysics();
-        Classes<Component>::Add<Recorder>();
+        Classes<Component>::Add<TriggerRecorder>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
-        Recorder::Take();
+        TriggerRecorder::Take();
     }
     ~PhysicsTest() override { Frame::Reset(); }
 
@@ -55,7 +55,7 @@ protected:
         auto& box = object.Add<BoxCollider>();
         box.SetSize(size);
         box.SetTrigger(isTrigger);
-        object.Add<Recorder>();
+        object.Add<TriggerRecorder>();
         return object;
     }
     static SceneObject& MakeZone(const std::string& name, Vec3 at = Vec3(0))
@@ -72,7 +72,7 @@ protected:
         auto& capsule = object.Add<CapsuleCollider>();
         capsule.SetSize(0.3f, 1.8f);
         capsule.SetCenter({0, 0.9f, 0});
-        object.Add<Recorder>();
+        object.Add<TriggerRecorder>();
         return object.Add<Body>();
     }
 };

@@ -6,36 +6,36 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// A trigger zone at the origin and a hero 5 m away. Each line of a story is an action, the number of steps after it and
-// the events that the zone receives.
+// A trigger zone at the origin and a hero 5 m away. Each step of a test case is an action, the number of physics steps
+// after it, and the events that the zone receives.
 class TriggerEventsTest : public PhysicsTest {
 protected:
     SceneObject& zone = MakeZone("zone");
     Body& hero = MakePerson("hero", {5, 0, 0});
 
-    struct Line {
+    struct Action {
         std::function<void()> act;
         int steps = 1;
         std::string events;
     };
 
-    void Play(const std::string& story, const std::vector<Line>& lines)
+    void Play(const std::string& name, const std::vector<Action>& actions)
     {
-        SCOPED_TRACE(story);
+        SCOPED_TRACE(name);
         zone.SetActive(true);
         zone.SetPosition(Vec3(0));
         zone.SetLocalScale(1);
         hero.object().SetPosition({5, 0, 0});
         RunSteps(2);
-        Recorder::Take();
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            lines[i].act();
-            RunSteps(lines[i].steps);
+        TriggerRecorder::Take();
+        for (std::size_t i = 0; i < actions.size(); ++i) {
+            actions[i].act();
+            RunSteps(actions[i].steps);
             std::string events;
-            for (const std::string& event : Recorder::Take())
+            for (const std::string& event : TriggerRecorder::Take())
                 if (event.starts_with("zone"))
                     events += event[5];
-            EXPECT_EQ(events, lines[i].events) << "line " << i;
+            EXPECT_EQ(events, actions[i].events) << "action " << i;
         }
     }
     std::function<void()> Put(SceneObject& object, Vec3 at)
@@ -49,7 +49,7 @@ const auto NOTHING = [] {};
 
 TEST_F(TriggerEventsTest, ZoneReportsEnterStayAndExit)
 {
-    SceneObject& man = hero.object();
+    SceneObject& body = hero.object();
     const auto blink = [this] {
         zone.SetActive(false);
         zone.SetActive(true);
@@ -59,14 +59,14 @@ TEST_F(TriggerEventsTest, ZoneReportsEnterStayAndExit)
     const auto show = [this](bool on) { return [this, on] { zone.SetActive(on); }; };
 
     Play("walks in, stands, leaves",
-         {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
+         {{Put(body, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(body, {5, 0, 0}), 2, "<"}});
     Play("the zone moves to a resting body", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
-    Play("appears below a standing body", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
-    Play("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
-    Play("is hidden below a standing body", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
+    Play("appears below a standing body", {{show(false), 1, ""}, {Put(body, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
+    Play("hidden and shown between two steps", {{Put(body, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
+    Play("is hidden below a standing body", {{Put(body, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
     Play("its collider is switched",
-         {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
-    Play("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
+         {{Put(body, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
+    Play("shrinks to nothing and grows", {{Put(body, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
     Play("grows until it reaches the body", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
 }
 
@@ -74,65 +74,66 @@ TEST_F(TriggerEventsTest, BothSidesAreNotified)
 {
     hero.object().SetPosition({0, 0, 0});
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > hero", "hero > zone"));
+    EXPECT_THAT(TriggerRecorder::Take(), UnorderedElementsAre("zone > hero", "hero > zone"));
     zone.SetActive(false);
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
+    EXPECT_THAT(TriggerRecorder::Take(), ElementsAre("hero < zone"));
     zone.SetActive(true);
     RunSteps(1);
-    Recorder::Take();
+    TriggerRecorder::Take();
     zone.Destroy();
     RunSteps(3);
-    EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
+    EXPECT_THAT(TriggerRecorder::Take(), ElementsAre("hero < zone"));
 }
 
-TEST_F(TriggerEventsTest, ObjectDestroyedInCallbackGetsNoMoreNotices)
+TEST_F(TriggerEventsTest, ObjectDestroyedInCallbackGetsNoMoreEvents)
 {
     MakeZone("other");
-    zone.Find<Recorder>()->onNotice = [this](Collider&, char) { zone.Destroy(); };
+    zone.Find<TriggerRecorder>()->onEvent = [this](Collider&, char) { zone.Destroy(); };
     hero.object().SetPosition({0, 0, 0});
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > hero", "other > hero", "hero > other"));
+    EXPECT_THAT(TriggerRecorder::Take(), UnorderedElementsAre("zone > hero", "other > hero", "hero > other"));
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("other = hero", "hero = other"));
+    EXPECT_THAT(TriggerRecorder::Take(), UnorderedElementsAre("other = hero", "hero = other"));
 
-    hero.object().Find<Recorder>()->onNotice = [this](Collider&, char) { hero.object().Destroy(); };
+    hero.object().Find<TriggerRecorder>()->onEvent = [this](Collider&, char) { hero.object().Destroy(); };
     RunSteps(2);
-    EXPECT_THAT(Recorder::Take(), ElementsAre("hero = other", "other < hero"));
+    EXPECT_THAT(TriggerRecorder::Take(), ElementsAre("hero = other", "other < hero"));
 }
 
 TEST_F(TriggerEventsTest, TriggersNotifyEachOtherIfOneHasBody)
 {
     MakeZone("still", {1, 0, 0});
     RunSteps(2);
-    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "zones without a body must not notify each other";
+    EXPECT_THAT(TriggerRecorder::Take(), IsEmpty()) << "zones without a body must not notify each other";
     SceneObject& reach = MakeZone("reach");
     reach.SetParent(hero.object(), Keep::Local);
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "colliders of the same body must not notify each other";
+    EXPECT_THAT(TriggerRecorder::Take(), IsEmpty()) << "colliders of the same body must not notify each other";
     hero.object().SetPosition({-1.5f, 0, 0});
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > reach", "reach > zone"));
+    EXPECT_THAT(TriggerRecorder::Take(), UnorderedElementsAre("zone > reach", "reach > zone"));
     reach.SetParent(nullptr);
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone < reach", "reach < zone", "hero > reach", "reach > hero"))
+    EXPECT_THAT(TriggerRecorder::Take(),
+                UnorderedElementsAre("zone < reach", "reach < zone", "hero > reach", "reach > hero"))
         << "a detached zone no longer belongs to the body";
 }
 
-TEST_F(TriggerEventsTest, LayersWithoutCollisionGetNoNotices)
+TEST_F(TriggerEventsTest, LayersWithoutCollisionGetNoEvents)
 {
     zone.SetLayer("Zones");
-    hero.object().SetLayer("Ghosts");
-    SetCollision("Ghosts", "Zones", false);
+    hero.object().SetLayer("Other");
+    SetCollision("Other", "Zones", false);
     hero.object().SetPosition({0, 0, 0});
     RunSteps(2);
-    EXPECT_THAT(Recorder::Take(), IsEmpty());
-    SetCollision("Zones", "Ghosts", true);
+    EXPECT_THAT(TriggerRecorder::Take(), IsEmpty());
+    SetCollision("Zones", "Other", true);
     RunSteps(1);
-    EXPECT_EQ(Recorder::Take().size(), 2u);
+    EXPECT_EQ(TriggerRecorder::Take().size(), 2u);
     hero.object().SetLayer("Default");
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone = hero", "hero = zone"));
+    EXPECT_THAT(TriggerRecorder::Take(), UnorderedElementsAre("zone = hero", "hero = zone"));
 }
 
 // The exact shapes decide, not their bounding boxes.
@@ -168,15 +169,15 @@ TEST_F(TriggerEventsTest, ShapesTouchExactly)
         {"above a mesh", roof, {0, 1.01f, 0}, {}, false},
     };
     for (const Case& each : cases) {
-        SceneObject& thing = SceneObject::Create("thing");
-        thing.SetPosition(each.at);
-        thing.SetAngles(each.turn);
-        thing.Add<Body>();
-        each.shape(thing);
-        Recorder::Take();
+        SceneObject& object = SceneObject::Create("object");
+        object.SetPosition(each.at);
+        object.SetAngles(each.turn);
+        object.Add<Body>();
+        each.shape(object);
+        TriggerRecorder::Take();
         RunSteps(1);
-        EXPECT_EQ(Recorder::Take().size(), each.isTouching ? 1u : 0u) << each.name;
-        thing.Destroy();
+        EXPECT_EQ(TriggerRecorder::Take().size(), each.isTouching ? 1u : 0u) << each.name;
+        object.Destroy();
         RunSteps(1);
     }
 }

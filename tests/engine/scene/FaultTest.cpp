@@ -11,17 +11,17 @@ namespace engine {
 namespace {
 using testing::AllOf, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
-class Clumsy : public Component {
-    COMPONENT(Clumsy, Component, helper)
+class FaultyComponent : public Component {
+    COMPONENT(FaultyComponent, Component, helper)
 public:
     Maybe<SceneObject> helper;
     std::function<void()> onFrame;
     int frames = 0;
 
-    Routine Stumble()
+    Routine ThrowLater()
     {
         co_await NextFrame();
-        throw std::runtime_error("fell over");
+        throw std::runtime_error("routine failed");
     }
 protected:
     void OnFrame(float) override
@@ -37,7 +37,7 @@ class FaultTest : public testing::Test {
 protected:
     FaultTest()
     {
-        Classes<Component>::Add<Clumsy>();
+        Classes<Component>::Add<FaultyComponent>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
         m_listener = AddLogListener(
@@ -53,10 +53,10 @@ protected:
     }
     std::vector<std::string> LogOfThreeFrames()
     {
-        Clumsy& witness = SceneObject::Create("witness").Add<Clumsy>();
+        FaultyComponent& other = SceneObject::Create("other").Add<FaultyComponent>();
         for (int i = 0; i < 3; ++i)
             Frame::Run(Frame::STEPPED);
-        EXPECT_EQ(witness.frames, 3);
+        EXPECT_EQ(other.frames, 3);
         return std::exchange(m_lines, {});
     }
 
@@ -67,31 +67,31 @@ protected:
 
 TEST_F(FaultTest, FailingHooksRoutinesAndListenersAreIsolated)
 {
-    Clumsy& clumsy = SceneObject::Create("mill").Add<Clumsy>();
-    clumsy.onFrame = [] { throw std::runtime_error("no grain"); };
+    FaultyComponent& faulty = SceneObject::Create("mill").Add<FaultyComponent>();
+    faulty.onFrame = [] { throw std::runtime_error("hook failed"); };
     EXPECT_THAT(LogOfThreeFrames(),
-                ElementsAre(AllOf(HasSubstr("Clumsy.OnFrame"), HasSubstr("mill"), HasSubstr("no grain"))));
+                ElementsAre(AllOf(HasSubstr("FaultyComponent.OnFrame"), HasSubstr("mill"), HasSubstr("hook failed"))));
 
-    clumsy.Stumble();
-    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(AllOf(HasSubstr("Clumsy"), HasSubstr("fell over"))));
+    faulty.ThrowLater();
+    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(AllOf(HasSubstr("FaultyComponent"), HasSubstr("routine failed"))));
 
-    int heard = 0;
+    int received = 0;
     Signal<> signal;
-    signal.Add(Callback<>::Always([] { throw std::runtime_error("deaf"); }));
-    signal.Add(Callback<>::Always([&heard] { ++heard; }));
+    signal.Add(Callback<>::Always([] { throw std::runtime_error("listener failed"); }));
+    signal.Add(Callback<>::Always([&received] { ++received; }));
     signal();
-    EXPECT_EQ(heard, 1);
-    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(HasSubstr("deaf")));
+    EXPECT_EQ(received, 1);
+    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(HasSubstr("listener failed")));
 }
 
 TEST_F(FaultTest, DestroyedObjectsAreSafeToReference)
 {
-    Clumsy& brief = SceneObject::Create("brief").Add<Clumsy>();
-    brief.onFrame = [&brief] { brief.object().Destroy(); };
-    Clumsy& mourner = SceneObject::Create("mourner").Add<Clumsy>();
-    mourner.helper = brief.object();
+    FaultyComponent& shortLived = SceneObject::Create("short-lived").Add<FaultyComponent>();
+    shortLived.onFrame = [&shortLived] { shortLived.object().Destroy(); };
+    FaultyComponent& observer = SceneObject::Create("observer").Add<FaultyComponent>();
+    observer.helper = shortLived.object();
     EXPECT_THAT(LogOfThreeFrames(), IsEmpty());
-    mourner.onFrame = [&mourner] { mourner.helper->SetName("ghost"); };
+    observer.onFrame = [&observer] { observer.helper->SetName("renamed"); };
     EXPECT_THAT(LogOfThreeFrames(), ElementsAre(HasSubstr("SceneObject is gone")));
 }
 
@@ -102,16 +102,16 @@ TEST_F(FaultTest, TemplateErrorsNameTheirCause)
         std::vector<const char*> reported;
     };
     const Case cases[] = {
-        {R"({ "name": "A", "components": [ { "class": "Clumsi" } ] })", {"Broken", "\"A\"", "Clumsi"}},
-        {R"({ "name": "A", "components": [ { "class": "Clumsy", "speed": 1 } ] })",
-         {"Broken", "\"A\"", "Clumsy", "speed"}},
-        {R"({ "name": "A", "components": [ { "class": "Clumsy", "helper": "Bob" } ] })",
-         {"Broken", "\"A\"", "helper", "Bob"}},
+        {R"({ "name": "A", "components": [ { "class": "FaultyComponen" } ] })", {"Broken", "\"A\"", "FaultyComponen"}},
+        {R"({ "name": "A", "components": [ { "class": "FaultyComponent", "speed": 1 } ] })",
+         {"Broken", "\"A\"", "FaultyComponent", "speed"}},
+        {R"({ "name": "A", "components": [ { "class": "FaultyComponent", "helper": "Missing" } ] })",
+         {"Broken", "\"A\"", "helper", "Missing"}},
         {R"({ "name": "A", "colour": 1 })", {"Broken", "\"A\"", "colour"}},
         {R"({ "name": "A", "children": [ { "template": "yes" } ] })", {"Broken", "\"A\"", "boolean"}},
         {R"({ "name": "A", "children": [ { "name": "B" }, { "name": "B" }, { "name": "B" } ] })",
          {"Broken", "\"A\"", "\"B\""}},
-        {R"({ "name": "A", "components": [ { "class": "Clumsy", "another": "one" } ] })",
+        {R"({ "name": "A", "components": [ { "class": "FaultyComponent", "another": "one" } ] })",
          {"Broken", "\"A\"", "boolean"}},
         {R"({ "name": "A", )", {"Broken"}},
     };

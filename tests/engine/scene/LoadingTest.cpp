@@ -69,7 +69,7 @@ TEST_F(LoadingTest, ListsTheTemplatesASceneUses)
                  R"({ "use": "World", "children": [ { "use": "Dock" }, { "children": [ { "use": "Dock" } ] } ] })");
     Pack::Mount(m_folder);
     EXPECT_THAT(TemplatePartsOf("Coast"), ElementsAre("World", "Dock"));
-    EXPECT_THAT(TemplatePartsOf("Atlantis"), ElementsAre());
+    EXPECT_THAT(TemplatePartsOf("Missing"), ElementsAre());
     EXPECT_TRUE(Scene::Load("Coast")->FindChild("crane"));
 }
 
@@ -79,7 +79,7 @@ TEST_F(LoadingTest, SingleModeReplacesAllButKeptObjects)
     SceneObject::Create("music").KeepAcrossScenes();
     Scene::Load("World");
     EXPECT_THAT(Roots(), ElementsAre("music", "World"));
-    SceneLoading missing = Scene::Begin("Atlantis");
+    SceneLoading missing = Scene::Begin("Missing");
     missing.Finish();
     EXPECT_TRUE(missing.isDone());
     EXPECT_FALSE(missing.root());

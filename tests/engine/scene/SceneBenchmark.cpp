@@ -7,9 +7,9 @@
 namespace engine {
 namespace {
 class Counter : public Component {
-    COMPONENT(Counter, Component, friend_)
+    COMPONENT(Counter, Component, other)
 public:
-    Maybe<Counter> friend_;
+    Maybe<Counter> other;
     float sum = 0;
 protected:
     void OnFrame(float seconds) override { sum += seconds; }
@@ -32,10 +32,10 @@ void AnInstanceOfThirtyNodes(benchmark::State& state)
 {
     Classes<Component>::Add<Counter>();
     std::string text =
-        R"({ "name": "Mill", "children": [ { "name": "friend", "components": [ { "class": "Counter" } ] })";
+        R"({ "name": "Mill", "children": [ { "name": "other", "components": [ { "class": "Counter" } ] })";
     for (int i = 0; i < 9; ++i)
         text += R"(, { "name": "part)" + std::to_string(i) +
-                R"(", "at": [1, 0, 2], "components": [ { "class": "Counter", "friend": "friend" } ],
+                R"(", "at": [1, 0, 2], "components": [ { "class": "Counter", "other": "other" } ],
                        "children": [ { "name": "left" }, { "name": "right" } ] })";
     text += R"(, { "name": "door" } ] })";
     const auto mill = Asset<Template>::Own("Mill", ReadTemplate(text, "Mill"));

@@ -17,41 +17,41 @@ std::vector<std::string> s_events;
 
 std::vector<std::string> TakeEvents() { return std::exchange(s_events, {}); }
 
-class Teller : public Component {
-    COMPONENT(Teller, Component, friend_, friends, words)
+class HookRecorder : public Component {
+    COMPONENT(HookRecorder, Component, friend_, friends, text)
 public:
-    Ref<Teller> friend_;
-    std::vector<Ref<Teller>> friends;
-    std::string words;
+    Ref<HookRecorder> friend_;
+    std::vector<Ref<HookRecorder>> friends;
+    std::string text;
     std::function<void()> onFrame, onEnable, onDestroy;
 protected:
-    void OnCreate() override { Tell("create"); }
+    void OnCreate() override { Record("create"); }
     void OnEnable() override
     {
-        Tell("enable");
+        Record("enable");
         if (onEnable)
             onEnable();
     }
-    void OnDisable() override { Tell("disable"); }
-    void OnStart() override { Tell("start"); }
+    void OnDisable() override { Record("disable"); }
+    void OnStart() override { Record("start"); }
     void OnFrame(float) override
     {
-        Tell("frame");
+        Record("frame");
         if (onFrame)
             onFrame();
     }
     void OnDestroy() override
     {
-        Tell("destroy");
+        Record("destroy");
         if (onDestroy)
             onDestroy();
     }
 private:
-    void Tell(const std::string& what) { s_events.push_back(object().name() + " " + what); }
+    void Record(const std::string& what) { s_events.push_back(object().name() + " " + what); }
 };
 
-class Sleeper : public Component {
-    COMPONENT(Sleeper, Component)
+class RoutineOwner : public Component {
+    COMPONENT(RoutineOwner, Component)
 public:
     Routine Count(float seconds)
     {
@@ -60,25 +60,25 @@ public:
             ++rounds;
         }
     }
-    Routine Nap()
+    Routine WaitBriefly()
     {
         co_await RealSeconds(0.1f);
-        s_events.push_back("napped");
+        s_events.push_back("first ended");
     }
-    Routine Day()
+    Routine WaitForOther()
     {
-        co_await Nap();
-        s_events.push_back("day over");
-        throw std::runtime_error("a bad dream");
+        co_await WaitBriefly();
+        s_events.push_back("second ended");
+        throw std::runtime_error("test error");
     }
-    Routine LeaveOnce(int guests)
+    Routine DestroyInCondition(int argument)
     {
-        const auto areGone = [this, guests] {
+        const auto condition = [this, argument] {
             object().Destroy();
-            return guests == 3;
+            return argument == 3; // reads a local of the routine
         };
-        co_await Until(areGone);
-        s_events.push_back("left");
+        co_await Until(condition);
+        s_events.push_back("continued");
     }
     int rounds = 0;
 };
@@ -87,7 +87,7 @@ class SceneTest : public testing::Test {
 protected:
     SceneTest()
     {
-        Classes<Component>::Add<Teller, Sleeper>();
+        Classes<Component>::Add<HookRecorder, RoutineOwner>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
         TakeEvents();
@@ -107,17 +107,17 @@ TEST_F(SceneTest, ComponentHooksRunInOrder)
     SceneObject& house = SceneObject::Create("house");
     house.SetActive(false);
     SceneObject& door = SceneObject::Create("door", house);
-    Teller& teller = door.Add<Teller>();
-    house.Add<Teller>();
+    HookRecorder& recorder = door.Add<HookRecorder>();
+    house.Add<HookRecorder>();
     EXPECT_TRUE(TakeEvents().empty()) << "hooks must not run on an inactive object";
     house.SetActive(true);
     EXPECT_THAT(TakeEvents(), ElementsAre("house create", "house enable", "door create", "door enable"));
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("house start", "door start", "door frame", "house frame"));
-    teller.SetEnabled(false);
+    recorder.SetEnabled(false);
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("door disable", "house frame"));
-    const Ref<Teller> remembered = teller;
+    const Ref<HookRecorder> remembered = recorder;
     house.Destroy();
     EXPECT_THAT(TakeEvents(), ElementsAre("house disable"));
     EXPECT_TRUE(remembered);
@@ -129,13 +129,13 @@ TEST_F(SceneTest, ComponentHooksRunInOrder)
 
 TEST_F(SceneTest, FailingOrSelfDestroyingHookAffectsNoOthers)
 {
-    Teller& bad = SceneObject::Create("bad").Add<Teller>();
-    Teller& brief = SceneObject::Create("brief").Add<Teller>();
-    SceneObject::Create("good").Add<Teller>();
-    bad.onFrame = [] { throw std::runtime_error("no luck"); };
+    HookRecorder& bad = SceneObject::Create("bad").Add<HookRecorder>();
+    HookRecorder& brief = SceneObject::Create("brief").Add<HookRecorder>();
+    SceneObject::Create("good").Add<HookRecorder>();
+    bad.onFrame = [] { throw std::runtime_error("test error"); };
     brief.onFrame = [&brief] {
         brief.object().Destroy();
-        SceneObject::Create("late").Add<Teller>();
+        SceneObject::Create("late").Add<HookRecorder>();
     };
     RunFrames(1);
     TakeEvents();
@@ -147,9 +147,9 @@ TEST_F(SceneTest, HookMayDeactivateItsParentAndSiblings)
 {
     SceneObject& root = SceneObject::Create("root");
     root.SetActive(false);
-    Teller& first = SceneObject::Create("first", root).Add<Teller>();
+    HookRecorder& first = SceneObject::Create("first", root).Add<HookRecorder>();
     SceneObject& second = SceneObject::Create("second", root);
-    second.Add<Teller>();
+    second.Add<HookRecorder>();
     first.onEnable = [&] { root.SetActive(false); };
     root.SetActive(true);
     EXPECT_FALSE(second.isActiveInScene());
@@ -160,13 +160,13 @@ TEST_F(SceneTest, ChildrenAddedToDyingObjectDieWithIt)
 {
     const auto crate = Asset<Template>::Own("crate", ReadTemplate(R"({ "name": "crate" })", "crate"));
     SceneObject& house = SceneObject::Create("house");
-    Teller& teller = house.Add<Teller>();
+    HookRecorder& recorder = house.Add<HookRecorder>();
     std::vector<Ref<SceneObject>> late;
-    teller.onDestroy = [&] {
+    recorder.onDestroy = [&] {
         for (int i = 0; i < 20; ++i) {
             late.push_back(SceneObject::Create("late", house));
-            house.Add<Sleeper>().Destroy();
-            late.back()->Add<Sleeper>().Destroy();
+            house.Add<RoutineOwner>().Destroy();
+            late.back()->Add<RoutineOwner>().Destroy();
         }
     };
     house.Destroy();
@@ -202,40 +202,40 @@ TEST_F(SceneTest, TransformsFollowParentsAndSurviveReparenting)
 
 TEST_F(SceneTest, RoutinesKeepTheirTimingAndEndWithTheirObject)
 {
-    Sleeper& sleeper = SceneObject::Create("sleeper").Add<Sleeper>();
-    sleeper.Count(0.01f); // shorter than a frame, but every round counts
+    RoutineOwner& owner = SceneObject::Create("object").Add<RoutineOwner>();
+    owner.Count(0.01f); // shorter than a frame, but every round counts
     RunFrames(60);
-    EXPECT_EQ(sleeper.rounds, 100);
+    EXPECT_EQ(owner.rounds, 100);
     Clock::SetTimeScale(0.5f);
     RunFrames(60);
-    EXPECT_EQ(sleeper.rounds, 150);
+    EXPECT_EQ(owner.rounds, 150);
     Clock::SetTimeScale(0);
-    const Routine day = sleeper.Day();
+    const Routine second = owner.WaitForOther();
     RunFrames(10);
-    EXPECT_FALSE(day);
-    EXPECT_THAT(TakeEvents(), ElementsAre("napped", "day over"));
-    sleeper.object().SetActive(false);
+    EXPECT_FALSE(second);
+    EXPECT_THAT(TakeEvents(), ElementsAre("first ended", "second ended"));
+    owner.object().SetActive(false);
     Clock::SetTimeScale(1);
     RunFrames(10);
-    EXPECT_EQ(sleeper.rounds, 150);
+    EXPECT_EQ(owner.rounds, 150);
 }
 
 TEST_F(SceneTest, RoutineMayDestroyItsObjectInWaitCondition)
 {
-    const Routine leaving = SceneObject::Create("guest").Add<Sleeper>().LeaveOnce(3);
+    const Routine routine = SceneObject::Create("object").Add<RoutineOwner>().DestroyInCondition(3);
     RunFrames(2);
-    EXPECT_FALSE(leaving);
+    EXPECT_FALSE(routine);
     EXPECT_TRUE(TakeEvents().empty()) << "the routine should have ended";
 }
 
 static const char* const CREW = R"({
   "name": "Crew", "at": [1, 2, 3],
-  "components": [ { "class": "Teller", "words": "aye", "friend": "boat/mate" } ],
+  "components": [ { "class": "HookRecorder", "text": "original", "friend": "boat/mate" } ],
   "children": [
     { "name": "friends", "children": [
-        { "name": "a", "components": [ { "class": "Teller", "friend": null } ] },
-        { "name": "b", "components": [ { "class": "Teller", "friend": "Crew" } ] } ] },
-    { "name": "boat", "scale": 2, "children": [ { "name": "mate", "components": [ { "class": "Teller", "friend": "a" } ] } ] }
+        { "name": "a", "components": [ { "class": "HookRecorder", "friend": null } ] },
+        { "name": "b", "components": [ { "class": "HookRecorder", "friend": "Crew" } ] } ] },
+    { "name": "boat", "scale": 2, "children": [ { "name": "mate", "components": [ { "class": "HookRecorder", "friend": "a" } ] } ] }
   ] })";
 
 TEST_F(SceneTest, TemplateBindsReferencesWithinEachCopy)
@@ -244,13 +244,13 @@ TEST_F(SceneTest, TemplateBindsReferencesWithinEachCopy)
     SceneObject& one = Instantiate(crew);
     SceneObject& two = Instantiate(Ref(one));
     two.SetName("Two");
-    const Ref<Teller> teller = two.Find<Teller>();
-    EXPECT_EQ(teller->words, "aye");
+    const Ref<HookRecorder> recorder = two.Find<HookRecorder>();
+    EXPECT_EQ(recorder->text, "original");
     EXPECT_EQ(two.localPosition(), Vec3(1, 2, 3));
-    ASSERT_EQ(teller->friends.size(), 2u);
-    EXPECT_EQ(teller->friends[1]->friend_, teller);
-    EXPECT_EQ(teller->friend_->friend_, teller->friends[0]);
-    EXPECT_EQ(teller->friend_->object().parent()->parent(), Ref(two));
+    ASSERT_EQ(recorder->friends.size(), 2u);
+    EXPECT_EQ(recorder->friends[1]->friend_, recorder);
+    EXPECT_EQ(recorder->friend_->friend_, recorder->friends[0]);
+    EXPECT_EQ(recorder->friend_->object().parent()->parent(), Ref(two));
 }
 
 TEST_F(SceneTest, RespawnedObjectIsReset)
@@ -259,19 +259,19 @@ TEST_F(SceneTest, RespawnedObjectIsReset)
     Spawned spawned = Spawn(crew);
     const Ref<SceneObject> before = spawned.get();
     SceneObject* const address = before.get();
-    before->Find<Teller>()->words = "changed";
+    before->Find<HookRecorder>()->text = "changed";
     before->Child("boat")->SetActive(false);
-    SceneObject::Create("barnacle", before->Child("boat"));
+    SceneObject::Create("added", before->Child("boat"));
     spawned = {};
     EXPECT_FALSE(before);
     Despawn(before);
     RunFrames(1);
-    const Spawned again = Spawn(crew, SceneObject::Create("harbour"));
+    const Spawned again = Spawn(crew, SceneObject::Create("parent"));
     EXPECT_EQ(again.get().get(), address);
-    EXPECT_EQ(again->Find<Teller>()->words, "aye");
-    EXPECT_EQ(again->Find<Teller>()->friend_->object().name(), "mate");
+    EXPECT_EQ(again->Find<HookRecorder>()->text, "original");
+    EXPECT_EQ(again->Find<HookRecorder>()->friend_->object().name(), "mate");
     EXPECT_TRUE(again->Child("boat")->isActive());
-    EXPECT_FALSE(again->FindChild("barnacle"));
+    EXPECT_FALSE(again->FindChild("added"));
     again->parent()->Destroy();
     RunFrames(1);
     EXPECT_FALSE(again);

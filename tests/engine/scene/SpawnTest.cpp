@@ -11,30 +11,30 @@
 
 namespace engine {
 namespace {
-Signal<> s_news;
+Signal<> s_signal;
 
 // Records its creation, start and destruction, and each signal it receives.
-class Diarist : public Component {
-    COMPONENT(Diarist, Component, mood)
+class EventRecorder : public Component {
+    COMPONENT(EventRecorder, Component, note)
 public:
     static inline std::string s_events;
 protected:
     void OnCreate() override
     {
         s_events += 'c';
-        s_news.Add({this, [] { s_events += 'n'; }});
+        s_signal.Add({this, [] { s_events += 'n'; }});
     }
     void OnStart() override { s_events += 's'; }
     void OnDestroy() override { s_events += 'd'; }
 private:
-    std::string mood;
+    std::string note;
 };
 
 class SpawnTest : public testing::Test {
 protected:
     SpawnTest()
     {
-        Classes<Component>::Add<Diarist>();
+        Classes<Component>::Add<EventRecorder>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
     }
@@ -79,18 +79,18 @@ TEST_F(SpawnTest, ReusedInstanceIsReset)
 // Components don't need to support pooling.
 TEST_F(SpawnTest, ReusedInstanceIsCreatedAndStartedAgain)
 {
-    const auto sign =
-        Asset<Template>::Own("sign", ReadTemplate(R"({"name": "sign", "components": [{"class": "Diarist"}]})", "sign"));
+    const auto sign = Asset<Template>::Own(
+        "sign", ReadTemplate(R"({"name": "sign", "components": [{"class": "EventRecorder"}]})", "sign"));
     for (int visit = 0; visit < 3; ++visit) {
         const Spawned spawned = Spawn(sign);
         Frame::Run(16'667);
-        s_news();
-        EXPECT_EQ(std::exchange(Diarist::s_events, {}), "csn") << visit;
+        s_signal();
+        EXPECT_EQ(std::exchange(EventRecorder::s_events, {}), "csn") << visit;
     }
-    s_news();
+    s_signal();
     ClearSpawnPools();
     Frame::Run(16'667);
-    EXPECT_EQ(std::exchange(Diarist::s_events, {}), "d");
+    EXPECT_EQ(std::exchange(EventRecorder::s_events, {}), "d");
 }
 
 TEST_F(SpawnTest, DespawningTwiceOrTooLateIsHarmless)

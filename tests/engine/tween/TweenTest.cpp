@@ -13,8 +13,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class Waiter : public Component {
-    COMPONENT(Waiter, Component)
+class TweenAwaiter : public Component {
+    COMPONENT(TweenAwaiter, Component)
 public:
     Routine Wait(Tween tween)
     {
@@ -29,7 +29,7 @@ class TweenTest : public testing::Test {
 protected:
     TweenTest()
     {
-        Classes<Component>::Add<Waiter>();
+        Classes<Component>::Add<TweenAwaiter>();
         StartTween();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         ClearTweens();
@@ -217,7 +217,7 @@ TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
     const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Record("moved"));
     Delay(other, 0.2f, Record("waited"));
     Animate(other, 0, 1, 0.2f, [](float) {}).Then(Callback<>::Always([this] { recorded.push_back("always"); }));
-    Waiter& waiter = box->Add<Waiter>();
+    TweenAwaiter& waiter = box->Add<TweenAwaiter>();
     waiter.Wait(move);
     Run(0.1f);
     other.Destroy();
