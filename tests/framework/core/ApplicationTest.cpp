@@ -73,23 +73,23 @@ protected:
     void StartGame() override { TestGameMgr::S(); }
 };
 
-class Witness : public Object {
+class EventRecorder : public Object {
 public:
-    Witness()
+    EventRecorder()
     {
         using namespace Events;
         for (const Key event :
              {Key(OnApplicationFocusChange), Key(OnAfterApplicationFocusChange), Key(OnApplicationPauseChange),
               Key(OnAfterApplicationPauseChange), Key(OnApplicationQuit)})
-            ListenByKey(event, this, &Witness::Record);
+            ListenByKey(event, this, &EventRecorder::Record);
     }
     void Record(int key, const Args& args)
     {
         Write(std::string(engine::EnumName(EngineEventID(key))) + " " + args[0].Shown());
-        if (isClumsy)
-            throw std::runtime_error("dropped everything");
+        if (throws)
+            throw std::runtime_error("a faulty listener");
     }
-    bool isClumsy = false;
+    bool throws = false;
 };
 
 class ApplicationTest : public CoreTest {
@@ -151,9 +151,9 @@ TEST_F(ApplicationTest, SendsFollowUpEventsEvenIfListenersFail)
 {
     PassSeconds(1);
     TakeEvents();
-    Witness witness;
+    EventRecorder recorder;
     engine::Frame::SendFocus(false);
-    witness.isClumsy = true;
+    recorder.throws = true;
     engine::Frame::SendPause(true);
     EXPECT_THAT(TakeEvents(), ElementsAre("OnApplicationFocusChange False", "OnAfterApplicationFocusChange False",
                                           "OnApplicationPauseChange True", "OnAfterApplicationPauseChange True"));

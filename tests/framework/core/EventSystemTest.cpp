@@ -9,14 +9,14 @@ namespace game {
 namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
-constexpr Event<std::string> RAIN{1}, SUN{2};
-constexpr Event<int, std::string, std::optional<bool>> LETTER{3}; // house number, text, whether it is urgent
+constexpr Event<std::string> TEXT{1}, OTHER_TEXT{2};
+constexpr Event<int, std::string, std::optional<bool>> MESSAGE{3}; // receiver, text, whether it is urgent
 
 // Mismatched arguments and listeners don't compile.
 template <class... A>
 concept CanBeSent = requires(const A&... values)
 {
-    Send(LETTER, values...);
+    Send(MESSAGE, values...);
 };
 static_assert(CanBeSent<int, const char*> && CanBeSent<int, std::string, bool>);
 static_assert(!CanBeSent<int> && !CanBeSent<int, std::string, int> && !CanBeSent<double, std::string>);
@@ -25,12 +25,13 @@ static_assert(ListenerFor<void (*)(int, const std::string&), int, std::string> &
 static_assert(!ListenerFor<void (*)(long), int> && !ListenerFor<void (*)(bool), int> &&
               !ListenerFor<void (*)(std::string), int>);
 
-class Neighbour : public Object {
+// Records what it receives under its name.
+class Receiver : public Object {
 public:
-    explicit Neighbour(std::string name) : m_name(std::move(name)) {}
-    void Receive(const std::string& news)
+    explicit Receiver(std::string name) : m_name(std::move(name)) {}
+    void Receive(const std::string& text)
     {
-        Write(m_name + " hears " + news);
+        Write(m_name + ": " + text);
         if (const auto action = std::exchange(onReceive, nullptr))
             action();
     }
@@ -43,86 +44,85 @@ class EventSystemTest : public CoreTest {
 protected:
     EventSystemTest()
     {
-        for (Neighbour* neighbour : {&ann, &bob, &cid})
-            Listen(RAIN, neighbour, &Neighbour::Receive);
+        for (Receiver* const receiver : {&first, &second, &third})
+            Listen(TEXT, receiver, &Receiver::Receive);
     }
-    static void Leave(Neighbour& who) { StopListening(RAIN, &who, &Neighbour::Receive); }
+    static void Remove(Receiver& receiver) { StopListening(TEXT, &receiver, &Receiver::Receive); }
 
-    Neighbour ann{"Ann"}, bob{"Bob"}, cid{"Cid"}, dot{"Dot"};
+    Receiver first{"first"}, second{"second"}, third{"third"}, fourth{"fourth"};
 };
 } // namespace
 
 TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
 {
-    ann.onReceive = [this] { Leave(ann); };
-    bob.onReceive = [this] {
-        Leave(cid);
-        Listen(RAIN, &dot, &Neighbour::Receive);
-        Send(RAIN, "an echo");
+    first.onReceive = [this] { Remove(first); };
+    second.onReceive = [this] {
+        Remove(third);
+        Listen(TEXT, &fourth, &Receiver::Receive);
+        Send(TEXT, "nested");
     };
-    Send(RAIN, "rain");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears rain", "Bob hears rain", //
-                                          "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
-    Send(RAIN, "more");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears more", "Dot hears more"));
-    Listen(RAIN, &bob, &Neighbour::Receive);
-    Send(RAIN, "once");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears once", "Dot hears once"))
+    Send(TEXT, "hello");
+    EXPECT_THAT(TakeEvents(), ElementsAre("first: hello", "second: hello", //
+                                          "second: nested", "fourth: nested", "fourth: hello"));
+    Send(TEXT, "more");
+    EXPECT_THAT(TakeEvents(), ElementsAre("second: more", "fourth: more"));
+    Listen(TEXT, &second, &Receiver::Receive);
+    Send(TEXT, "once");
+    EXPECT_THAT(TakeEvents(), ElementsAre("second: once", "fourth: once"))
         << "a listener that was added twice should be called once";
 }
 
 TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
 {
-    Listen(LETTER.For(1), &ann, &Neighbour::Receive);
-    Listen(LETTER.For(2), &bob, &Neighbour::Receive);
-    Listen(LETTER, &cid, [](int house, const std::string&, std::optional<bool> isUrgent) {
-        Write("Cid carries " + std::string(isUrgent ? "something urgent" : "a letter") + " to " +
-              std::to_string(house));
+    Listen(MESSAGE.For(1), &first, &Receiver::Receive);
+    Listen(MESSAGE.For(2), &second, &Receiver::Receive);
+    Listen(MESSAGE, &third, [](int receiver, const std::string&, std::optional<bool> isUrgent) {
+        Write("third: " + std::string(isUrgent ? "urgent" : "message") + " for " + std::to_string(receiver));
     });
-    Listen(LETTER.For(2), &dot, &Neighbour::Receive);
-    Send(LETTER, 2, "hello");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears hello", "Cid carries a letter to 2", "Dot hears hello"));
-    StopListening(LETTER.For(2), &bob, &Neighbour::Receive);
-    Send(LETTER, 2, "come", true);
-    EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
-    Listen(LETTER.For(2), &ann, &Neighbour::Receive); // a second house with the same listener
-    StopListening(LETTER.For(1), &ann, &Neighbour::Receive);
-    Send(LETTER, 1, "gone");
-    Send(LETTER, 2, "bye");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries a letter to 1", "Cid carries a letter to 2", "Dot hears bye",
-                                          "Ann hears bye"));
+    Listen(MESSAGE.For(2), &fourth, &Receiver::Receive);
+    Send(MESSAGE, 2, "hello");
+    EXPECT_THAT(TakeEvents(), ElementsAre("second: hello", "third: message for 2", "fourth: hello"));
+    StopListening(MESSAGE.For(2), &second, &Receiver::Receive);
+    Send(MESSAGE, 2, "come", true);
+    EXPECT_THAT(TakeEvents(), ElementsAre("third: urgent for 2", "fourth: come"));
+    Listen(MESSAGE.For(2), &first, &Receiver::Receive); // the same listener for another receiver
+    StopListening(MESSAGE.For(1), &first, &Receiver::Receive);
+    Send(MESSAGE, 1, "gone");
+    Send(MESSAGE, 2, "bye");
+    EXPECT_THAT(TakeEvents(), ElementsAre("third: message for 1", "third: message for 2", "fourth: bye", "first: bye"));
 }
 
 TEST_F(EventSystemTest, ListenerFaultsReachSenderOnlyOnRequest)
 {
-    ann.onReceive = [] { throw std::runtime_error("deaf"); };
-    Send(RAIN, "rain");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears rain", "Bob hears rain", "Cid hears rain"));
-    Leave(bob);
-    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &bob, &Neighbour::Receive));
-    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Receive));
-    bob.onReceive = [] { throw std::runtime_error("deaf, too"); };
-    EXPECT_THROW(Send(RAIN, "hail"), std::runtime_error);
-    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears hail", "Cid hears hail", "Bob hears hail"));
-    Send(RAIN, "snow");
+    first.onReceive = [] { throw std::runtime_error("a fault"); };
+    Send(TEXT, "hello");
+    EXPECT_THAT(TakeEvents(), ElementsAre("first: hello", "second: hello", "third: hello"));
+    Remove(second);
+    EventSystem::S().Register(TEXT, ListenerOf(TEXT, &second, &Receiver::Receive));
+    EventSystem::S().Register(TEXT, ListenerOf(TEXT, &fourth, &Receiver::Receive));
+    second.onReceive = [] { throw std::runtime_error("another fault"); };
+    EXPECT_THROW(Send(TEXT, "again"), std::runtime_error);
+    EXPECT_THAT(TakeEvents(), ElementsAre("first: again", "third: again", "second: again"));
+    Send(TEXT, "once more");
     EXPECT_EQ(TakeEvents().size(), 4u);
 }
 
 TEST_F(EventSystemTest, DestroyedListenersReceiveNothing)
 {
-    auto eve = std::make_unique<Neighbour>("Eve");
-    Listen(SUN, eve.get(), &Neighbour::Receive);
-    EventRegisterHelper book;
-    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
-    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
-    book.Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Receive));
-    eve->onReceive = [&] {
-        eve = nullptr;
-        book.UnRegisterAll();
+    auto fifth = std::make_unique<Receiver>("fifth");
+    Listen(OTHER_TEXT, fifth.get(), &Receiver::Receive);
+    EventRegisterHelper helper;
+    helper.Register(OTHER_TEXT, ListenerOf(OTHER_TEXT, &second, &Receiver::Receive));
+    helper.Register(OTHER_TEXT, ListenerOf(OTHER_TEXT, &second, &Receiver::Receive));
+    helper.Register(TEXT, ListenerOf(TEXT, &fourth, &Receiver::Receive));
+    fifth->onReceive = [&] {
+        fifth = nullptr;
+        helper.UnRegisterAll();
     };
-    Send(SUN, "sun");
-    EXPECT_THAT(TakeEvents(), ElementsAre("Eve hears sun"));
-    EXPECT_TRUE(EventSystem::S().Send(SUN, {"again"})) << "should be true, since the event had a listener before";
+    Send(OTHER_TEXT, "hello");
+    EXPECT_THAT(TakeEvents(), ElementsAre("fifth: hello"));
+    EXPECT_TRUE(EventSystem::S().Send(OTHER_TEXT, {"again"}))
+        << "should be true, since the event had a listener before";
     EXPECT_THAT(TakeEvents(), IsEmpty());
     EXPECT_FALSE(EventSystem::S().Send(7));
 }
@@ -131,8 +131,8 @@ TEST_F(EventSystemTest, KeysWithoutListenersAreRemoved)
 {
     constexpr int FIRST = 1000;
     for (int key = FIRST; key < FIRST + 200; ++key) {
-        Neighbour view("a guest");
-        EventSystem::S().Register(key, ListenerOf(SUN, &view, &Neighbour::Receive));
+        Receiver view("view");
+        EventSystem::S().Register(key, ListenerOf(OTHER_TEXT, &view, &Receiver::Receive));
     }
     EXPECT_FALSE(EventSystem::S().Send(FIRST));
 }
@@ -140,16 +140,16 @@ TEST_F(EventSystemTest, KeysWithoutListenersAreRemoved)
 TEST_F(EventSystemTest, PooledBusIsClearedOnReturn)
 {
     Pooled<EventSystem> bus = ObjectPool<EventSystem>::S().Allocate();
-    EventSystem* const place = bus.get();
-    const Ref<EventSystem> known = *bus;
-    bus->Register(SUN, ListenerOf(SUN, &ann, &Neighbour::Receive));
-    bus->Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
-    ann.onReceive = [&bus] { bus = nullptr; };
-    bus->Send(SUN, {"private news"});
-    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears private news"));
-    EXPECT_FALSE(known);
+    EventSystem* const address = bus.get();
+    const Ref<EventSystem> reference = *bus;
+    bus->Register(OTHER_TEXT, ListenerOf(OTHER_TEXT, &first, &Receiver::Receive));
+    bus->Register(OTHER_TEXT, ListenerOf(OTHER_TEXT, &second, &Receiver::Receive));
+    first.onReceive = [&bus] { bus = nullptr; };
+    bus->Send(OTHER_TEXT, {"private"});
+    EXPECT_THAT(TakeEvents(), ElementsAre("first: private"));
+    EXPECT_FALSE(reference);
     bus = ObjectPool<EventSystem>::S().Allocate();
-    EXPECT_EQ(bus.get(), place);
-    EXPECT_FALSE(bus->Send(SUN));
+    EXPECT_EQ(bus.get(), address);
+    EXPECT_FALSE(bus->Send(OTHER_TEXT));
 }
 } // namespace game

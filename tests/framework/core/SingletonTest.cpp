@@ -8,10 +8,10 @@ namespace game {
 namespace {
 using testing::ElementsAre;
 
-class Lamp : public TMonoSingleton<Lamp> {
-    COMPONENT(Lamp, Component)
+class TestSingleton : public TMonoSingleton<TestSingleton> {
+    COMPONENT(TestSingleton, Component)
 public:
-    void OnSingletonInit() override { Write("lamp lit by " + S().object().name()); }
+    void OnSingletonInit() override { Write("initialised on " + S().object().name()); }
 protected:
     void OnCreate() override { S(); }
 };
@@ -21,14 +21,14 @@ class SingletonTest : public CoreTest {};
 
 TEST_F(SingletonTest, ComponentSingletonIsAdoptedOrCreatedOnce)
 {
-    engine::Classes<Component>::Add<Lamp>();
-    const Ref<Lamp> made = Lamp::S();
-    EXPECT_THAT(TakeEvents(), ElementsAre("lamp lit by Singleton of Lamp"));
-    made->object().Destroy();
+    engine::Classes<Component>::Add<TestSingleton>();
+    const Ref<TestSingleton> created = TestSingleton::S();
+    EXPECT_THAT(TakeEvents(), ElementsAre("initialised on Singleton of TestSingleton"));
+    created->object().Destroy();
     RunFrames(1);
-    EXPECT_FALSE(Lamp::hasInstance());
-    SceneObject::Create("harbour").Add<Lamp>();
-    EXPECT_EQ(Lamp::S().object().name(), "harbour");
-    EXPECT_THAT(TakeEvents(), ElementsAre("lamp lit by harbour"));
+    EXPECT_FALSE(TestSingleton::hasInstance());
+    SceneObject::Create("parent").Add<TestSingleton>();
+    EXPECT_EQ(TestSingleton::S().object().name(), "parent");
+    EXPECT_THAT(TakeEvents(), ElementsAre("initialised on parent"));
 }
 } // namespace game

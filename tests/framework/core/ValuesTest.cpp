@@ -132,7 +132,7 @@ TEST_F(ValuesTest, ReportsDaysSinceLastCheckPerKey)
     EXPECT_EQ(DaysAt(4, 6), 3);
     EXPECT_EQ(DaysAt(4, 1), -5) << "the clock was set back";
     EXPECT_EQ(DaysAt(4, 7), 1);
-    engine::Settings::Set("gift", "some day");
+    engine::Settings::Set("gift", "not a date");
     EXPECT_EQ(DaysAt(4, 8), -1);
     EXPECT_EQ(DaysAt(4, 9), 1);
 }
@@ -141,21 +141,21 @@ TEST_F(ValuesTest, LogConsoleKeepsLastErrorsAndFileKeepsAll)
 {
     engine::Files::SetDataFolder(testing::TempDir() + "core-log");
     DebugLogger::S();
-    Log::i("{0} stands as it is {");
+    Log::i("{0} stays unformatted {");
     Log::w("{0} and {7}", 1);
     for (int i = 0; i < 25; ++i)
         Log::e("fault {0}", i);
     Log::e("fault {0}", 24);
     Log::SetLevel(LogLevel::Error);
-    Log::w("too quiet");
+    Log::w("not logged");
     Log::SetLevel(LogLevel::Max);
     RunFrames(1);
     const auto& lines = DebugLogger::S().lines();
     ASSERT_EQ(lines.size(), 21u);
     EXPECT_EQ(lines.front(), "fault 4:");
     const std::string file = engine::Files::Read(engine::Files::dataFolder() + "/outLog.txt").value_or("");
-    EXPECT_TRUE(file.starts_with("{0} stands as it is {\n{0} and {7}\nfault 0\n")) << file;
-    EXPECT_THAT(file, testing::Not(testing::HasSubstr("quiet")));
+    EXPECT_TRUE(file.starts_with("{0} stays unformatted {\n{0} and {7}\nfault 0\n")) << file;
+    EXPECT_THAT(file, testing::Not(testing::HasSubstr("not logged")));
 }
 
 TEST_F(ValuesTest, FailedLogWriteIsReportedOnce)
