@@ -30,7 +30,7 @@ Block BlockFrom(std::string_view text)
     return block;
 }
 
-std::optional<std::string> Cipher(mbedtls_operation_t way, std::string_view from, std::string_view key,
+std::optional<std::string> Cipher(mbedtls_operation_t operation, std::string_view from, std::string_view key,
                                   std::string_view iv)
 {
     const Block keyBlock = BlockFrom(key), ivBlock = BlockFrom(iv);
@@ -40,7 +40,7 @@ std::optional<std::string> Cipher(mbedtls_operation_t way, std::string_view from
     std::string to(from.size() + sizeof(Block), '\0');
     std::size_t length = 0;
     if (mbedtls_cipher_setup(&cipher, mbedtls_cipher_info_from_type(MBEDTLS_CIPHER_AES_128_CBC)) ||
-        mbedtls_cipher_setkey(&cipher, keyBlock.data(), 8 * sizeof(Block), way) ||
+        mbedtls_cipher_setkey(&cipher, keyBlock.data(), 8 * sizeof(Block), operation) ||
         mbedtls_cipher_crypt(&cipher, ivBlock.data(), sizeof(Block), Bytes(from), from.size(), Bytes(to), &length))
         return std::nullopt;
     to.resize(length);

@@ -7,7 +7,7 @@
 namespace game {
 struct TDLanguage {
     static constexpr std::string_view FILE = "language";
-    static constexpr bool COLUMNS_BY_PLACE = true;
+    static constexpr bool COLUMNS_BY_POSITION = true;
     std::string id, value;
     ROW(TDLanguage, id, value)
 

@@ -4,25 +4,25 @@
 #include <stdexcept>
 
 namespace game::detail {
-static int PlaceOf(const auto& key, const auto& places)
+static int IndexOf(const auto& key, const auto& indices)
 {
-    const auto found = places.find(key);
-    return found == places.end() ? -1 : found->second;
+    const auto found = indices.find(key);
+    return found == indices.end() ? -1 : found->second;
 }
 
-static int TakePlace(const auto& key, auto& places, std::string_view rowClass)
+static int TakeIndex(const auto& key, auto& indices, std::string_view rowClass)
 {
-    const int next = int(places.size());
-    if (places.emplace(key, next).second)
+    const int next = int(indices.size());
+    if (indices.emplace(key, next).second)
         return next;
     Log::e("Invaild,  {1}Table Id already exists {0}", key, rowClass);
     return -1;
 }
 
-int TableRows::Find(int key) const { return PlaceOf(key, m_numbers); }
-int TableRows::Find(std::string_view key) const { return PlaceOf(key, m_words); }
-int TableRows::Take(int key) { return TakePlace(key, m_numbers, m_rowClass); }
-int TableRows::Take(std::string_view key) { return TakePlace(key, m_words, m_rowClass); }
+int TableRows::Find(int key) const { return IndexOf(key, m_numbers); }
+int TableRows::Find(std::string_view key) const { return IndexOf(key, m_words); }
+int TableRows::Take(int key) { return TakeIndex(key, m_numbers, m_rowClass); }
+int TableRows::Take(std::string_view key) { return TakeIndex(key, m_words, m_rowClass); }
 
 void TableRows::Read(TableReader reader, std::string_view rowClass)
 {
@@ -51,14 +51,14 @@ static bool ReadRows(const TableFile& file, TableRows& rows)
     }
 }
 
-std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& readings)
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& versions)
 {
     const bool isWhole = ReadRows(file, *rows);
     if (!isWhole && file.origin == TableOrigin::Fetched)
         return {};
-    return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &readings] {
-        if (isWhole || readings.back()->count() == 0) // the old rows are better than half of the new ones
-            readings.push_back(rows);
+    return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &versions] {
+        if (isWhole || versions.back()->count() == 0) // the old rows are better than half of the new ones
+            versions.push_back(rows);
     };
 }
 } // namespace game::detail

@@ -66,7 +66,7 @@ struct TableFile {
     TableOrigin origin;
 };
 std::size_t CountLines(std::string_view text);
-std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& readings);
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& versions);
 } // namespace detail
 
 // The rows of one table file, loaded before the game begins and then read-only. The row's class defines the table:
@@ -85,8 +85,8 @@ public:
     }
     static const Row* Find(const auto& key) // null when there is none
     {
-        const int place = rows().Find(KeyOf(key));
-        return place < 0 ? nullptr : rows().inOrder[std::size_t(place)];
+        const int index = rows().Find(KeyOf(key));
+        return index < 0 ? nullptr : rows().inOrder[std::size_t(index)];
     }
     static std::span<const Row* const> dataList() // in the order of the file
     {
@@ -96,7 +96,7 @@ public:
 
     static TDTableMetaData metaData() { return {std::string(detail::TableName<Row>()), &Parse, &count}; }
     static void Reload(std::string_view text) { Parse(text, TableOrigin::Packed)(); }
-    static void Replace(std::span<const Row> rows); // replaces all rows, whatever the file holds
+    static void Replace(std::span<const Row> rows); // replaces all rows, independently of the file
 private:
     static auto KeyOf(const auto& key) // an int or a text; enumerations use their number
     {
@@ -113,11 +113,11 @@ private:
         std::unique_ptr<const Row*[]> inOrder; // without duplicates
     };
 
-    static const Rows& rows() { return static_cast<const Rows&>(*readings().back()); }
-    static detail::TableVersions& readings()
+    static const Rows& rows() { return static_cast<const Rows&>(*versions().back()); }
+    static detail::TableVersions& versions()
     {
-        static auto& all = *new detail::TableVersions{std::unique_ptr<detail::TableRows>(new Rows(0))};
-        return all;
+        static auto& versions = *new detail::TableVersions{std::unique_ptr<detail::TableRows>(new Rows(0))};
+        return versions;
     }
     static std::function<void()> Parse(std::string_view text, TableOrigin origin);
 };
@@ -125,8 +125,8 @@ private:
 template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
 {
     Row& row = all[i];
-    if (const int place = Take(KeyOf(row.*detail::KeyField<Row>())); place >= 0)
-        inOrder[std::size_t(place)] = &row;
+    if (const int index = Take(KeyOf(row.*detail::KeyField<Row>())); index >= 0)
+        inOrder[std::size_t(index)] = &row;
     if constexpr (requires { row.Reset(); })
         row.Reset();
 }
@@ -138,14 +138,14 @@ template <class Row> void Table<Row>::Replace(std::span<const Row> rows)
         made->all[i] = rows[i];
         made->Finish(i);
     }
-    readings().push_back(std::move(made));
+    versions().push_back(std::move(made));
 }
 
 template <class Row> std::function<void()> Table<Row>::Parse(std::string_view text, TableOrigin origin)
 {
-    constexpr bool isByPlace = requires { Row::COLUMNS_BY_PLACE; };
-    constexpr auto columns = isByPlace ? TableReader::Columns::ByPlace : TableReader::Columns::ByName;
+    constexpr bool isByPosition = requires { Row::COLUMNS_BY_POSITION; };
+    constexpr auto columns = isByPosition ? TableReader::Columns::ByPosition : TableReader::Columns::ByName;
     return detail::ReadTable({detail::TableName<Row>(), text, engine::FieldsOf<Row>(), columns, origin},
-                             std::unique_ptr<detail::TableRows>(new Rows(detail::CountLines(text))), readings());
+                             std::unique_ptr<detail::TableRows>(new Rows(detail::CountLines(text))), versions());
 }
 } // namespace game

@@ -103,8 +103,8 @@ void TableMgr::Batch::Read(const TDTableMetaData& table)
 {
     const std::string name = PathOf(table.tableName);
     const std::optional<std::string> fetched = ReplacementOf(name);
-    if (std::function<void()> put = fetched ? table.onParse(*fetched, TableOrigin::Fetched) : nullptr)
-        return results.push_back({&table, TableOrigin::Fetched, std::move(put)});
+    if (std::function<void()> install = fetched ? table.onParse(*fetched, TableOrigin::Fetched) : nullptr)
+        return results.push_back({&table, TableOrigin::Fetched, std::move(install)});
     if (fetched)
         DiscardFetched(name);
     if (const auto text = FileMgr::ReadPacked(name))
@@ -114,7 +114,7 @@ void TableMgr::Batch::Read(const TDTableMetaData& table)
 void TableMgr::Batch::Install()
 {
     for (const Result& result : results)
-        result.put();
+        result.install();
     if (faults && std::ranges::count(results, TableOrigin::Fetched, &Result::origin) > 0)
         RejectContradictory();
 }
@@ -134,7 +134,7 @@ void TableMgr::Batch::RejectContradictory()
             DiscardFetched(name);
             known = std::move(left);
         } else {
-            result.put();
+            result.install();
         }
     }
 }

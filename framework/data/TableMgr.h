@@ -35,13 +35,13 @@ public:
     static bool Has(std::string_view tableName);                  // packed, or fetched and sound
     static std::string fileDataCache(std::string_view tableName); // its text: the fetched one if that is sound
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
-    static constexpr std::string_view SEAL = "table_seal_"; // prefix of the setting that each fetched table leaves
+    static constexpr std::string_view SIGNATURE_KEY = "table_seal_"; // settings with the signatures of fetched tables
 private:
     struct Batch {
         struct Result {
             const TDTableMetaData* table;
             TableOrigin origin;
-            std::function<void()> put; // installs the rows
+            std::function<void()> install; // makes the rows current
         };
 
         std::vector<TDTableMetaData> tables;

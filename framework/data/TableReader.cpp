@@ -123,19 +123,19 @@ void TableReader::FindColumns(const engine::FieldList& fields, Columns columns, 
 {
     std::vector<const Field*> missing;
     for (const Field& field : fields) {
-        std::size_t place = std::size_t(&field - &*fields.begin());
+        std::size_t index = std::size_t(&field - &*fields.begin());
         if (columns == Columns::ByName)
-            place = std::size_t(std::ranges::find(m_cells, ColumnOf(field)) - m_cells.begin());
-        if (place < count)
-            m_columns.push_back({place, &field});
+            index = std::size_t(std::ranges::find(m_cells, ColumnOf(field)) - m_cells.begin());
+        if (index < count)
+            m_columns.push_back({index, &field});
         else
             missing.push_back(&field);
     }
     if (!TableChecks::areEnabled || missing.empty()) // unused columns are fine, unless a field has none: maybe a typo
         return;
-    for (std::size_t place = 0; place < count; ++place)
-        if (std::ranges::count(m_columns, place, &Column::place) == 0)
-            Log::w("Found a new Field :{0} In {1}", m_cells[place], fields.name);
+    for (std::size_t index = 0; index < count; ++index)
+        if (std::ranges::count(m_columns, index, &Column::index) == 0)
+            Log::w("Found a new Field :{0} In {1}", m_cells[index], fields.name);
     for (const Field* const field : missing)
         Log::e("Field :{0}  removed In {1}", ColumnOf(*field), fields.name);
 }
@@ -177,12 +177,12 @@ bool TableReader::ReadRow(void* row)
 {
     if (!ReadLine())
         return false;
-    for (const auto& [place, field] : m_columns) {
-        if (place >= m_cells.size())
+    for (const auto& [index, field] : m_columns) {
+        if (index >= m_cells.size())
             throw std::runtime_error("line " + std::to_string(m_line) + " has no cell for \"" + ColumnOf(*field) +
                                      "\"");
-        ReadCell(m_cells[place], field->In(row), *field->type);
-        CheckCell(m_cells[place], *field);
+        ReadCell(m_cells[index], field->In(row), *field->type);
+        CheckCell(m_cells[index], *field);
     }
     return true;
 }

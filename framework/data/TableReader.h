@@ -14,9 +14,9 @@ enum class TableOrigin { Packed, Fetched }; // packed ones were checked when the
 class TableReader {
 public:
     enum class Columns {
-        ByName,
-        ByPlace
-    }; // column "CostVal" fills the field costVal | columns fill the fields in order
+        ByName,    // column "CostVal" fills the field costVal
+        ByPosition // columns fill the fields in order
+    };
 
     // Like ReadRow, throws std::runtime_error if a line or cell is missing, or a fetched cell doesn't fit its column.
     TableReader(std::string_view text, const engine::FieldList& fields, Columns columns = Columns::ByName,
@@ -29,7 +29,7 @@ private:
     void FindColumns(const engine::FieldList& fields, Columns columns, std::size_t count);
 
     struct Column {
-        std::size_t place;
+        std::size_t index;
         const engine::Field* field;
     };
 

@@ -8,13 +8,13 @@
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
-// The number under which a table was published, and its signature.
-struct TableSeal {
+// The signature of a published table, and the number that was signed with it.
+struct TableSignature {
     std::int64_t number = 0;
-    std::string signature;
+    std::string value;
 
-    static TableSeal Parse(std::string_view text); // the number, a tab and the signature
-    std::string text() const { return std::to_string(number) + "\t" + signature; }
+    static TableSignature Parse(std::string_view text); // the number, a tab and the signature
+    std::string text() const { return std::to_string(number) + "\t" + value; }
     bool isValidFor(const std::string& table, std::string_view text, const std::string& publicKey) const;
 };
 
@@ -32,7 +32,7 @@ public:
 private:
     std::string AddressOf(std::string_view table) const;
     void OnSignatures(const engine::WebResponse& answer);
-    void UpdateConfigFile(const std::string& table, const TableSeal& seal);
+    void UpdateConfigFile(const std::string& table, const TableSignature& signature);
     void OnFile(const std::string& table, bool isGood);
     void Finish(bool isGood);
     void ReadServiceTables() const;

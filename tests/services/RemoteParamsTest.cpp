@@ -23,7 +23,7 @@ TEST_F(DataFolder, FetchesExistingRemoteParameters)
     for (const char* key : {"speed", "empty", "no", "missing"})
         FetchRemoteConfParams({address, "tidewood", "c/1", key}, Write);
     std::vector<std::string> faults;
-    for (int left = 20; left > 0; left -= server.questions == 4 && !faults.empty() && !s_events.empty()) {
+    for (int left = 20; left > 0; left -= server.requests == 4 && !faults.empty() && !s_events.empty()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         engine::Web::Deliver();
         for (std::string& fault : TakeWarnings())

@@ -35,7 +35,7 @@ public:
         address.pop_back();
         return {address, EncryptUtil::Base64(m_publicKey), std::move(tables)};
     }
-    int questions() const { return m_server.questions; }
+    int requests() const { return m_server.requests; }
 private:
     static unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
     static const unsigned char* Bytes(const std::string& text)

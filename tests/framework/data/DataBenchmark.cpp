@@ -65,7 +65,7 @@ BENCHMARK(SaveAndWaitForTheDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // Reads every cell as text, which is slower than the numbers that most cells hold.
 struct TDAny {
-    static constexpr bool COLUMNS_BY_PLACE = true;
+    static constexpr bool COLUMNS_BY_POSITION = true;
     std::string id, b, c, d, e, f, g, h, i, j, k, l;
     ROW(TDAny, id, b, c, d, e, f, g, h, i, j, k, l)
 };

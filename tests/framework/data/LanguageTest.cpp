@@ -200,7 +200,7 @@ TEST_F(LanguageTest, RecordStoreKeepsItsFormat)
     EXPECT_EQ(engine::Settings::Text("DataRecord"), "|a:-2|b:x:y|c:1.5");
     EXPECT_EQ(record.GetInt("nothing", 7), 7);
 
-    class Shelf : public DataRecord { // a subclass with its own storage
+    class CustomRecord : public DataRecord { // a subclass with its own storage
         std::string GetString(std::string_view key, std::string_view fallback) const override
         {
             const auto found = m_values.find(key);
@@ -208,8 +208,8 @@ TEST_F(LanguageTest, RecordStoreKeepsItsFormat)
         }
         void SetString(std::string_view key, std::string_view value) override { m_values[std::string(key)] = value; }
         std::map<std::string, std::string, std::less<>> m_values;
-    } shelf;
-    DataRecord& other = shelf;
+    } custom;
+    DataRecord& other = custom;
     other.SetBool("guide", true);
     other.AddInt("count", 3);
     other.AddInt("count", 4);

@@ -31,7 +31,7 @@ protected:
     Callback<bool, IRes&> Record()
     {
         return {&owner,
-                [this](bool isGood, IRes& res) { reported.push_back(res.name() + (isGood ? " came" : " failed")); }};
+                [this](bool isGood, IRes& res) { reported.push_back(res.name() + (isGood ? " loaded" : " failed")); }};
     }
 
     Object owner;
@@ -42,7 +42,7 @@ protected:
 TEST_F(ResLoaderTest, BatchContinuesAfterMissingResource)
 {
     loader->Add2Load("Boat", Record());
-    loader->Add2Load("Whale", Record());
+    loader->Add2Load("Unknown", Record());
     loader->Add2Load("Truck", Record());
     loader->Add2Load("Resources/UI/Crane", Record(), false);
     EXPECT_FALSE(loader->Add2Load(""));
@@ -50,11 +50,12 @@ TEST_F(ResLoaderTest, BatchContinuesAfterMissingResource)
     EXPECT_THAT(reported, IsEmpty());
     engine::Frame::Run(engine::Frame::STEPPED);
     engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(reported, ElementsAre("Resources/UI/Crane came", "Boat came", "Whale failed", "Truck came", "all"));
-    EXPECT_THAT(TakeWarnings(), ElementsAre("Res Name Is Null.", "Failed to Load Res:Whale"));
+    EXPECT_THAT(reported,
+                ElementsAre("Resources/UI/Crane loaded", "Boat loaded", "Unknown failed", "Truck loaded", "all"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("Res Name Is Null.", "Failed to Load Res:Unknown"));
     EXPECT_FALSE(loader->IsAllResLoadSuccess());
     loader->Add2Load("Boat", Record());
-    EXPECT_EQ(reported.back(), "Boat came") << "a loaded resource should be reported immediately";
+    EXPECT_EQ(reported.back(), "Boat loaded") << "a loaded resource should be reported immediately";
 }
 
 TEST_F(ResLoaderTest, SyncLoadWorksDuringAsyncLoad)
@@ -64,7 +65,7 @@ TEST_F(ResLoaderTest, SyncLoadWorksDuringAsyncLoad)
     EXPECT_TRUE(loader->LoadSync<engine::Template>("Boat"));
     engine::Frame::Run(engine::Frame::STEPPED);
     engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(reported, ElementsAre("Boat came", "all"));
+    EXPECT_THAT(reported, ElementsAre("Boat loaded", "all"));
 }
 
 TEST_F(ResLoaderTest, ReleasingTheLastResourceCancelsCallbacks)
@@ -92,13 +93,13 @@ TEST_F(ResLoaderTest, ListenerMayReleaseTheLoader)
 
 TEST_F(ResLoaderTest, SceneLoadReportsSuccessOrFailure)
 {
-    for (const std::string name : {"Boat", "Atlantis"})
+    for (const std::string name : {"Boat", "Missing"})
         SceneMgr::S().LoadSceneAsync(name, {&owner, [this](const std::string& scene, bool isLoaded) {
-                                                reported.push_back(scene + (isLoaded ? " came" : " failed"));
+                                                reported.push_back(scene + (isLoaded ? " loaded" : " failed"));
                                             }});
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(reported, testing::UnorderedElementsAre("Boat came", "Atlantis failed"));
+    EXPECT_THAT(reported, testing::UnorderedElementsAre("Boat loaded", "Missing failed"));
     EXPECT_TRUE(engine::Scene::Loaded("Boat"));
     engine::Scene::Clear();
 }

@@ -33,7 +33,7 @@ using TDPlantConfTable = Table<TDPlantConf>;
 
 struct TDWord {
     static constexpr std::string_view FILE = "words";
-    static constexpr bool COLUMNS_BY_PLACE = true;
+    static constexpr bool COLUMNS_BY_POSITION = true;
     std::string id, value;
     ROW(TDWord, id, value)
 };
@@ -78,7 +78,7 @@ TEST_F(TableTest, FirstOfDuplicateRowsWins)
 TEST_F(TableTest, BrokenFileReportsLineAndReplacesNothing)
 {
     const struct {
-        std::string text, complaint;
+        std::string text, fault;
     } cases[] = {
         {"", "it has no rows"},
         {"\n", "line 1 doesn't describe all columns"},
@@ -88,9 +88,9 @@ TEST_F(TableTest, BrokenFileReportsLineAndReplacesNothing)
     };
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\toak\n");
     const TDPlantConf* const oak = TDPlantConfTable::GetData(1);
-    for (const auto& [text, complaint] : cases) {
+    for (const auto& [text, fault] : cases) {
         TDPlantConfTable::Reload(text);
-        EXPECT_THAT(TakeWarnings(), ElementsAre("Parse table error TDPlantConf: " + complaint));
+        EXPECT_THAT(TakeWarnings(), ElementsAre("Parse table error TDPlantConf: " + fault));
         EXPECT_EQ(TDPlantConfTable::GetData(1), oak);
     }
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\telm\n");
@@ -129,7 +129,7 @@ TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
     TableConfig::preLoadTableArray = {TDPlantConfTable::metaData()};
     TableMgr::faults = [] {
         const bool isElm = TDPlantConfTable::Find(1)->icon == "elm";
-        return std::vector<std::string>(isElm, "nobody buys elms");
+        return std::vector<std::string>(isElm, "elms have no price");
     };
     const std::string fetched = FilePath::persistentDataPath4Res() + file, external = folder + "/own/" + file;
     FileMgr::AddSearchPath(folder + "/own");
@@ -138,7 +138,7 @@ TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
         EXPECT_EQ(engine::Files::Has(path), path == external);
-        EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("nobody buys elms")));
+        EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("elms have no price")));
     }
     engine::Files::Write(external, head + "1\tash\n");
     TableMgr::S().ReloadAll();

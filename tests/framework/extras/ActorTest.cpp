@@ -25,7 +25,7 @@ private:
     void Record(const std::string& what) { Write(std::to_string(ORDER) + " " + what); }
 };
 
-class Starter : public Part<7> {
+class AddingPart : public Part<7> {
 public:
     void OnComAwake() override
     {
@@ -34,77 +34,77 @@ public:
     }
 };
 
-class Crew : public AbstractActor {
-    COMPONENT(Crew, AbstractActor)
+class TestActor : public AbstractActor {
+    COMPONENT(TestActor, AbstractActor)
 protected:
     void OnActorAwake() override
     {
         AddCom<Part<100>>();
         AddCom<Part<0>>();
-        AddCom<Starter>();
+        AddCom<AddingPart>();
     }
 };
 
-class Sail : public AbstractMonoCom {
-    COMPONENT(Sail, AbstractMonoCom)
+class TestComponent : public AbstractMonoCom {
+    COMPONENT(TestComponent, AbstractMonoCom)
 };
 
 class ActorTest : public CoreTest {
 protected:
-    ActorTest() { engine::Classes<Component>::Add<Crew, Sail>(); }
+    ActorTest() { engine::Classes<Component>::Add<TestActor, TestComponent>(); }
 };
 } // namespace
 
 TEST_F(ActorTest, PartAddedBeforeAwakeIsRegisteredOnce)
 {
-    SceneObject& boat = SceneObject::Create("boat");
-    boat.SetActive(false);
-    Crew& crew = boat.Add<Crew>();
-    Sail* const sail = &crew.AddMonoCom<Sail>();
-    boat.SetActive(true);
-    int sails = 0;
-    crew.ProcessAllCom([&](ICom& part) { sails += dynamic_cast<Sail*>(&part) == sail; });
-    EXPECT_EQ(sails, 1);
+    SceneObject& object = SceneObject::Create("object");
+    object.SetActive(false);
+    TestActor& actor = object.Add<TestActor>();
+    TestComponent* const component = &actor.AddMonoCom<TestComponent>();
+    object.SetActive(true);
+    int count = 0;
+    actor.ProcessAllCom([&](ICom& part) { count += dynamic_cast<TestComponent*>(&part) == component; });
+    EXPECT_EQ(count, 1);
 }
 
 TEST_F(ActorTest, FailedOrRemovedPartDoesntAffectOthers)
 {
-    Crew& crew = SceneObject::Create("crew").Add<Crew>();
+    TestActor& actor = SceneObject::Create("actor").Add<TestActor>();
     EXPECT_THAT(TakeEvents(), ElementsAre("7 awake", "0 awake", "100 awake", "8 awake"));
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("8 start", "7 start", "0 start", "100 start", //
                                           "100 update", "8 update", "7 update", "0 update"));
-    EXPECT_EQ(&crew.AddCom<Part<0>>(), crew.GetCom<Part<0>>().get())
+    EXPECT_EQ(&actor.AddCom<Part<0>>(), actor.GetCom<Part<0>>().get())
         << "a second part of the same type must not be added";
-    crew.GetCom<Part<100>>()->onUpdate = [](auto&) { throw std::runtime_error("seasick"); };
-    crew.GetCom<Part<8>>()->onUpdate = [](auto& part) { part.actor().RemoveCom(part); };
+    actor.GetCom<Part<100>>()->onUpdate = [](auto&) { throw std::runtime_error("a fault"); };
+    actor.GetCom<Part<8>>()->onUpdate = [](auto& part) { part.actor().RemoveCom(part); };
     RunFrames(1);
-    EXPECT_THAT(TakeEvents(), ElementsAre("100 update", "8 update", "8 destroy of crew", "7 update", "0 update"));
-    EXPECT_FALSE(crew.GetCom<Part<8>>());
-    EXPECT_TRUE(crew.GetCom<Part<7>>()) << "should also find a part of a derived type";
-    EXPECT_FALSE(crew.GetCom<Part<7>>(AbstractActor::Kind::Exactly));
+    EXPECT_THAT(TakeEvents(), ElementsAre("100 update", "8 update", "8 destroy of actor", "7 update", "0 update"));
+    EXPECT_FALSE(actor.GetCom<Part<8>>());
+    EXPECT_TRUE(actor.GetCom<Part<7>>()) << "should also find a part of a derived type";
+    EXPECT_FALSE(actor.GetCom<Part<7>>(AbstractActor::Kind::Exactly));
     std::string orders;
-    crew.ProcessAllCom([&orders](ICom& part) { orders += std::to_string(part.comOrder()) + " "; });
+    actor.ProcessAllCom([&orders](ICom& part) { orders += std::to_string(part.comOrder()) + " "; });
     EXPECT_EQ(orders, "7 0 100 ");
-    crew.Destroy();
+    actor.Destroy();
     RunFrames(1);
-    EXPECT_THAT(TakeEvents(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("7 destroy of actor", "0 destroy of actor", "100 destroy of actor"));
 }
 
 TEST_F(ActorTest, ModuleIsFoundByNameUntilRemoved)
 {
-    class Kitchen : public AbstractModule {};
-    Crew& crew = SceneObject::Create("crew").Add<Crew>();
-    EXPECT_FALSE(crew.GetModule("Kitchen"));
-    Kitchen& kitchen = crew.AddCom<Kitchen>();
-    EXPECT_EQ(crew.GetModule("Kitchen").get(), &kitchen);
-    EXPECT_FALSE(crew.GetModule("Starter")) << "must not find a part that isn't a module";
-    crew.RemoveCom(kitchen);
-    EXPECT_FALSE(crew.GetModule("Kitchen"));
-    auto second = std::make_unique<Kitchen>();
-    const Ref<Kitchen> ready = *second;
-    EXPECT_EQ(&crew.AddCom(std::move(second)), ready.get());
-    crew.RemoveCom<AbstractModule>();
-    EXPECT_FALSE(crew.GetCom<Kitchen>());
+    class TestModule : public AbstractModule {};
+    TestActor& actor = SceneObject::Create("actor").Add<TestActor>();
+    EXPECT_FALSE(actor.GetModule("TestModule"));
+    TestModule& module = actor.AddCom<TestModule>();
+    EXPECT_EQ(actor.GetModule("TestModule").get(), &module);
+    EXPECT_FALSE(actor.GetModule("AddingPart")) << "must not find a part that isn't a module";
+    actor.RemoveCom(module);
+    EXPECT_FALSE(actor.GetModule("TestModule"));
+    auto second = std::make_unique<TestModule>();
+    const Ref<TestModule> added = *second;
+    EXPECT_EQ(&actor.AddCom(std::move(second)), added.get());
+    actor.RemoveCom<AbstractModule>();
+    EXPECT_FALSE(actor.GetCom<TestModule>());
 }
 } // namespace game

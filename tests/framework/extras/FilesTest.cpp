@@ -14,43 +14,43 @@ using engine::Files, testing::ElementsAre;
 
 namespace game {
 namespace {
-struct Good {
+struct Item {
     std::string name;
     std::int64_t count = 0;
     float price = 0;
     bool isSold = false;
-    RECORD(Good, name, count, price, isSold)
-    bool operator==(const Good&) const = default;
+    RECORD(Item, name, count, price, isSold)
+    bool operator==(const Item&) const = default;
 };
-struct Shelf {
-    std::vector<Good> goods;
+struct Stock {
+    std::vector<Item> items;
     std::map<std::string, int> places;
-    RECORD(Shelf, goods, places)
-    bool operator==(const Shelf&) const = default;
+    RECORD(Stock, items, places)
+    bool operator==(const Stock&) const = default;
 };
-const Shelf FULL{{{"a <b> & \"c\"\n", 1LL << 40, 0.25f, true}, {}}, {{"up & down", -3}}};
+const Stock SAMPLE{{{"a <b> & \"c\"\n", 1LL << 40, 0.25f, true}, {}}, {{"up & down", -3}}};
 class ExtraFilesTest : public DataFolder {};
 } // namespace
 
 TEST(RecordFiles, XmlAndBinaryRoundTripAndRejectDamage)
 {
-    const auto survives = [](const std::string& text, bool (*read)(std::string_view, Shelf&)) {
-        Shelf shelf;
-        EXPECT_TRUE(read(text, shelf));
-        EXPECT_EQ(shelf, FULL);
+    const auto roundTrips = [](const std::string& text, bool (*read)(std::string_view, Stock&)) {
+        Stock stock;
+        EXPECT_TRUE(read(text, stock));
+        EXPECT_EQ(stock, SAMPLE);
         for (std::size_t length = 0; length + 2 < text.size(); ++length) { // the final newline may be missing
-            Shelf untouched = FULL;
+            Stock untouched = SAMPLE;
             EXPECT_FALSE(read(text.substr(0, length), untouched)) << length;
-            EXPECT_EQ(untouched, FULL);
+            EXPECT_EQ(untouched, SAMPLE);
         }
     };
-    survives(RecordFiles::ToXml(FULL), &RecordFiles::FromXml<Shelf>);
-    survives(RecordFiles::ToBinary(FULL), &RecordFiles::FromBinary<Shelf>);
+    roundTrips(RecordFiles::ToXml(SAMPLE), &RecordFiles::FromXml<Stock>);
+    roundTrips(RecordFiles::ToBinary(SAMPLE), &RecordFiles::FromBinary<Stock>);
     std::string deep;
     for (int i = 0; i < 100'000; ++i)
         deep += "<value name=\"\" kind=\"array\">";
-    Shelf shelf;
-    EXPECT_FALSE(RecordFiles::FromXml(deep, shelf));
+    Stock stock;
+    EXPECT_FALSE(RecordFiles::FromXml(deep, stock));
 }
 
 TEST(EncryptUtil, DigestsMatchKnownValues)
@@ -68,8 +68,8 @@ TEST_F(ExtraFilesTest, DownloadedPackReplacesBundledOne)
     using Paths = ProjectPathConfig;
     EXPECT_EQ(Paths::AssetBundleName2Url("ships"), "Assets/ships");
     EXPECT_EQ(TakeWarnings().size(), 2u) << "both files are missing, so the defaults apply";
-    const std::string place = Paths::AssetBundleName2ExterUrl("ships");
-    Files::Write(place, "newer");
+    const std::string path = Paths::AssetBundleName2ExterUrl("ships");
+    Files::Write(path, "newer");
     EXPECT_EQ(Files::Read(Paths::AssetBundleName2Url("ships")), "newer");
     EXPECT_EQ(Paths::AssetBundleName2ExterUrl("../../settings.json"), "");
     EXPECT_EQ(Paths::AssetBundleUrl2Name("Assets/ships"), "ships");
@@ -79,9 +79,9 @@ TEST_F(ExtraFilesTest, DownloadedPackReplacesBundledOne)
 
 TEST_F(ExtraFilesTest, PortraitIsSavedAsPngUnderItsName)
 {
-    const engine::Picture face{1, 1, {90, 80, 70, 255}};
+    const engine::Picture portrait{1, 1, {90, 80, 70, 255}};
     for (const auto& [name, file] : {std::pair{"Otto", "Otto.png"}, std::pair{"Ada.PNG", "Ada.PNG"}}) {
-        EXPECT_TRUE(PortraitSaver::Save(name, face));
+        EXPECT_TRUE(PortraitSaver::Save(name, portrait));
         EXPECT_TRUE(Files::Read(FilePath::GetPersistentPath("portrait/") + file)) << file;
         PortraitSaver::Delete(name);
         EXPECT_FALSE(PortraitSaver::Load(name));
@@ -101,17 +101,17 @@ TEST(EncryptUtil, VerifiesSignatureOfAnotherProgram)
 
 TEST_F(ExtraFilesTest, FilesAreFoundInAllSearchPaths)
 {
-    for (const char* const path : {"/tuner/config/a.txt", "/tuner/deep/config/a.txt", "/tuner/config/b.txt"})
-        Files::Write(folder + path, "tuned");
+    for (const char* const path : {"/extra/config/a.txt", "/extra/deep/config/a.txt", "/extra/config/b.txt"})
+        Files::Write(folder + path, "extra");
     Files::Write(FilePath::persistentDataPath4Res() + "config/b.txt", "fetched");
-    FileMgr::AddSearchPath(folder + "/tuner");
-    EXPECT_EQ(FileMgr::ReadSync("config/a.txt"), "tuned");
+    FileMgr::AddSearchPath(folder + "/extra");
+    EXPECT_EQ(FileMgr::ReadSync("config/a.txt"), "extra");
     EXPECT_EQ(FileMgr::ReadSync("config/b.txt"), "fetched");
     EXPECT_EQ(FileMgr::FindFilePathInExteral("../settings.json"), "");
-    EXPECT_THAT(PathHelper::GetFileInFolder(folder + "/tuner", "a.txt"),
-                ElementsAre(folder + "/tuner/config/a.txt", folder + "/tuner/deep/config/a.txt"));
-    EXPECT_THAT(PathHelper::GetFolderInFolder(folder + "/tuner", "config"),
-                ElementsAre(folder + "/tuner/config", folder + "/tuner/deep/config"));
+    EXPECT_THAT(PathHelper::GetFileInFolder(folder + "/extra", "a.txt"),
+                ElementsAre(folder + "/extra/config/a.txt", folder + "/extra/deep/config/a.txt"));
+    EXPECT_THAT(PathHelper::GetFolderInFolder(folder + "/extra", "config"),
+                ElementsAre(folder + "/extra/config", folder + "/extra/deep/config"));
     EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 2), "a");
     EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 0), "a/b/c");
 }

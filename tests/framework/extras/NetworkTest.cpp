@@ -55,14 +55,14 @@ protected:
     std::vector<std::string> Load(ResLoader& loader, const std::vector<std::string>& names)
     {
         std::vector<std::string> reported;
-        bool isOver = false;
+        bool isFinished = false;
         for (const std::string& name : names)
             loader.Add2Load(name, {&owner, [&reported](bool isGood, IRes& res) {
                                        reported.push_back((isGood ? "+" : "-") +
                                                           res.name().substr(res.name().rfind('/') + 1));
                                    }});
-        loader.LoadAsync({&owner, [&isOver] { isOver = true; }});
-        EXPECT_TRUE(RunUntil([&isOver] { return isOver; }));
+        loader.LoadAsync({&owner, [&isFinished] { isFinished = true; }});
+        EXPECT_TRUE(RunUntil([&isFinished] { return isFinished; }));
         return reported;
     }
     std::string MakePicture(int width, int height) const
@@ -83,31 +83,31 @@ TEST_F(NetworkTest, DownloadsAreSharedAndInvalidAnswersRejected)
     std::string huge = MakePicture(8, 8); // its header claims 8000 x 8000 pixels
     huge.replace(16, 8, std::string("\0\0\x1f\x40\0\0\x1f\x40", 8));
     server.Begin({{"boat.png", WebServer::File(picture)},
-                  {"news", WebServer::File("Ahoy")},
+                  {"news", WebServer::File("Hello")},
                   {"cut.png", WebServer::File(picture).substr(0, WebServer::File(picture).size() - 9)},
                   {"page.png", WebServer::File("<html>Please log in</html>")},
                   {"huge.png", WebServer::File(huge)},
                   {"endless", "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + std::string(9 << 20, 'a')},
                   {"away", "HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1/boat.png\r\nContent-Length: 0\r\n\r\n"}});
     const auto image = [this](const std::string& path) { return NetRes::IMAGE + server.address(path); };
-    const Pooled<ResLoader> one = ResLoader::Allocate("one"), other = ResLoader::Allocate("other");
-    EXPECT_THAT(Load(*one, {image("boat.png"), NetRes::TEXT + server.address("news")}),
+    const Pooled<ResLoader> first = ResLoader::Allocate("first"), second = ResLoader::Allocate("second");
+    EXPECT_THAT(Load(*first, {image("boat.png"), NetRes::TEXT + server.address("news")}),
                 UnorderedElementsAre("+boat.png", "+news"));
-    EXPECT_THAT(Load(*other, {image("boat.png")}), ElementsAre("+boat.png"));
-    EXPECT_EQ(server.questions, 2) << "each address should be downloaded once";
-    const auto shown = one->LoadSync<engine::Picture>(image("boat.png"));
+    EXPECT_THAT(Load(*second, {image("boat.png")}), ElementsAre("+boat.png"));
+    EXPECT_EQ(server.requests, 2) << "each address should be downloaded once";
+    const auto shown = first->LoadSync<engine::Picture>(image("boat.png"));
     ASSERT_TRUE(shown);
     EXPECT_EQ(shown->width, 8);
-    EXPECT_EQ(shown, other->LoadSync<engine::Picture>(image("boat.png")));
-    EXPECT_EQ(one->LoadSync<NetText>(NetRes::TEXT + server.address("news"))->text, "Ahoy");
+    EXPECT_EQ(shown, second->LoadSync<engine::Picture>(image("boat.png")));
+    EXPECT_EQ(first->LoadSync<NetText>(NetRes::TEXT + server.address("news"))->text, "Hello");
     EXPECT_THAT(
-        Load(*one, {image("cut.png"), image("page.png"), image("huge.png"), image("away"), image("nowhere"),
-                    NetRes::TEXT + server.address("endless"), "NetImage:file:///etc/hostname"}),
+        Load(*first, {image("cut.png"), image("page.png"), image("huge.png"), image("away"), image("nowhere"),
+                      NetRes::TEXT + server.address("endless"), "NetImage:file:///etc/hostname"}),
         UnorderedElementsAre("-cut.png", "-page.png", "-huge.png", "-away", "-nowhere", "-endless", "-hostname"));
-    EXPECT_FALSE(one->LoadSync<engine::Picture>(image("page.png")))
+    EXPECT_FALSE(first->LoadSync<engine::Picture>(image("page.png")))
         << "a failed download must not return a placeholder";
     engine::Web::SetOffline(true);
-    EXPECT_THAT(Load(*one, {image("news")}), ElementsAre("-news"));
+    EXPECT_THAT(Load(*first, {image("news")}), ElementsAre("-news"));
     engine::Web::SetOffline(false);
     EXPECT_THAT(TakeWarnings(), IsEmpty()) << "network errors must not be logged";
 }

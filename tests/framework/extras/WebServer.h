@@ -20,27 +20,27 @@ public:
     {
         m_answers = std::move(answers);
         m_thread = std::thread([this] {
-            for (int guest; (guest = accept(m_socket, nullptr, nullptr)) >= 0; close(guest))
-                Serve(guest);
+            for (int client; (client = accept(m_socket, nullptr, nullptr)) >= 0; close(client))
+                Serve(client);
         });
     }
     std::string address(const std::string& path) const { return "http://" + ListeningSocket::address + "/" + path; }
-    std::atomic<int> questions = 0;
+    std::atomic<int> requests = 0;
 private:
-    void Serve(int guest)
+    void Serve(int client)
     {
-        char question[2048];
-        const ssize_t count = read(guest, question, sizeof question);
+        char request[2048];
+        const ssize_t count = read(client, request, sizeof request);
         if (count <= 0)
             return;
-        ++questions;
-        const std::string text(question, std::size_t(count));
+        ++requests;
+        const std::string text(request, std::size_t(count));
         const std::size_t begin = text.find('/') + 1;
         const auto answer = m_answers.find(text.substr(begin, text.find(' ', begin) - begin));
         const std::string bytes =
             answer == m_answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n" : answer->second;
         for (std::size_t sent = 0; sent < bytes.size();) {
-            const ssize_t more = send(guest, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+            const ssize_t more = send(client, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
             if (more <= 0)
                 return;
             sent += std::size_t(more);

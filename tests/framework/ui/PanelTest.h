@@ -21,25 +21,26 @@
 
 namespace game {
 namespace Screens {
-using PanelWithWord = Panel<std::optional<std::string>>; // a word that it repeats
-inline constexpr PanelWithWord Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
+using PanelWithText = Panel<std::optional<std::string>>; // a text that it records
+inline constexpr PanelWithText Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
 } // namespace Screens
 
 // Records its callbacks as events, and runs the actions that a test attaches to them.
-class StoryPanel : public PanelOf<Screens::Farm, AbstractPanel> {
-    COMPONENT(StoryPanel, AbstractPanel)
+class RecordingPanel : public PanelOf<Screens::Farm, AbstractPanel> {
+    COMPONENT(RecordingPanel, AbstractPanel)
 public:
-    static inline std::map<std::string, std::function<void(StoryPanel&)>> s_onEvent; // keyed by lines like "Shop opens"
+    static inline std::map<std::string, std::function<void(RecordingPanel&)>>
+        s_onEvent; // keyed by lines like "Shop opens"
     static inline std::map<int, BackKeyCodeResult> s_backKeyResults;
 
     BackKeyCodeResult OnBackKeyDown() override
     {
-        Record("hears the back key");
+        Record("gets the back key");
         return s_backKeyResults[uiID()];
     }
 protected:
-    void OnUIInit() override { Record("is made"); }
-    void OnPanelOpen(std::optional<std::string> word) override { Record(word ? "opens with " + *word : "opens"); }
+    void OnUIInit() override { Record("is created"); }
+    void OnPanelOpen(std::optional<std::string> text) override { Record(text ? "opens with " + *text : "opens"); }
     void OnClose() override { Record("closes"); }
     void OnBecomeHide() override { Record("hides"); }
 private:
@@ -64,7 +65,7 @@ protected:
         engine::StartUi();
         RegisterCoreTypes();
         RegisterFrameworkUiTypes();
-        engine::Classes<Component>::Add<StoryPanel>();
+        engine::Classes<Component>::Add<RecordingPanel>();
         for (const char* name : {"Farm", "Shop", "Offer", "Note"})
             WritePanel(name);
         engine::Pack::Mount("content");
@@ -74,8 +75,8 @@ protected:
     }
     ~PanelTest() override
     {
-        StoryPanel::s_onEvent.clear();
-        StoryPanel::s_backKeyResults.clear();
+        RecordingPanel::s_onEvent.clear();
+        RecordingPanel::s_backKeyResults.clear();
         engine::Touch::Forget();
         engine::Scene::Clear();
         engine::Frame::Reset();
@@ -86,7 +87,7 @@ protected:
     {
         engine::Files::Write(folder + "/content/ui/" + name + ".json",
                              R"({ "name": ")" + name +
-                                 R"(", "stretch": true, "canvas": 0, "components": [ { "class": "StoryPanel" } ],
+                                 R"(", "stretch": true, "canvas": 0, "components": [ { "class": "RecordingPanel" } ],
                              "children": [ { "name": "button", "size": 200, "image": "", "components": [ { "class": "Button" } ] } ] })");
     }
     static void RunFrames(int count = 1)
@@ -98,9 +99,9 @@ protected:
 private:
     static bool AddPanels()
     {
-        UIDataTable::AddPanelData(Screens::Farm, "Story/Farm");
-        UIDataTable::AddPanelData(Screens::Offer, "Story/Offer");
-        UIDataTable::AddPanelData(Screens::Missing, "Story/Missing");
+        UIDataTable::AddPanelData(Screens::Farm, "Test/Farm");
+        UIDataTable::AddPanelData(Screens::Offer, "Test/Offer");
+        UIDataTable::AddPanelData(Screens::Missing, "Test/Missing");
         UIDataTable::AddPanelData(Screens::Shop, "Shop", true, 1);
         UIDataTable::AddPanelData(Screens::Note, "Note", false);
         UIDataTable::AddPanelData(EngineUI::MaskPanel, "Common/MaskPanel", true, 1);

@@ -232,7 +232,7 @@ TEST_F(PanelTest, TapOutsideTipClosesIt)
 {
     engine::Files::Write(folder + "/content/ui/Offer.json",
                          R"({ "name": "Offer", "stretch": true, "canvas": 0,
-        "components": [ { "class": "StoryPanel" }, { "class": "TipsPanel" } ],
+        "components": [ { "class": "RecordingPanel" }, { "class": "TipsPanel" } ],
         "children": [ { "name": "board", "size": 200, "image": "" } ] })");
     engine::Pack::Mount(folder + "/content");
     const Vec2 inside(360, 640), beside(100, 100);
@@ -263,11 +263,11 @@ TEST_F(PanelTest, PanelParticlesKeepTheirSortingOrder)
 {
     engine::StartRender();
     engine::Files::Write(folder + "/content/ui/Offer.json", R"({ "name": "Offer", "stretch": true, "canvas": 0,
-        "components": [ { "class": "StoryPanel" } ], "children": [ { "name": "stars", "components": [
+        "components": [ { "class": "RecordingPanel" } ], "children": [ { "name": "stars", "components": [
             { "class": "ParticleEffect" },
             { "class": "SortingOrderObserver", "m_TargetCanvas": "Offer", "m_Renderer": ".", "m_OrderOffset": 5 } ] } ] })");
     engine::Pack::Mount(folder + "/content");
-    for (const Screens::PanelWithWord& panel :
+    for (const Screens::PanelWithText& panel :
          {Screens::Offer, Screens::Farm, Screens::Shop, Screens::Offer}) { // Offer moves to the top at the end
         UIMgr::S().OpenPanel(panel);
         RunFrames(2);

@@ -82,7 +82,7 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
         for (const TableServerConfig& server : publishers.bad)
             Fetch(server);
         Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.questions(), 2) << "one request for the signatures and one for the table";
+        EXPECT_EQ(publishers.honest.requests(), 2) << "one request for the signatures and one for the table";
         EXPECT_EQ(SecondPrice(), packed) << "must not apply before the next start";
     });
     TestWorld::Play([] {
@@ -90,7 +90,7 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
         Publishers publishers;
         EXPECT_EQ(SecondPrice(), 777);
         Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.questions(), 0) << "the next check isn't due yet";
+        EXPECT_EQ(publishers.honest.requests(), 0) << "the next check isn't due yet";
     });
     TestWorld::Play(
         [] {
@@ -99,7 +99,7 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
             for (const TableServerConfig& server : publishers.bad)
                 Fetch(server);
             Fetch(publishers.stale);
-            EXPECT_EQ(publishers.older.questions(), 1) << "must not download a table that is older";
+            EXPECT_EQ(publishers.older.requests(), 1) << "must not download a table that is older";
         },
         4 * HOURS);
     TestWorld::Play([] {
