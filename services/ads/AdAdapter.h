@@ -28,8 +28,8 @@ public:
     Run<const TDAdConfig&, const std::string&, double> onOffwallBack;
     virtual void ShowBanner(bool isShown, PelBannerLocation where) = 0;
 
-    // After a serious error, players don't have to wait for ads of this kind for a while. Ads still load, and
-    // can be shown as soon as they are ready.
+    // After a serious error, players don't have to wait for ads of this kind for a while. Ads still load, and can be
+    // shown as soon as they are ready.
     bool hasSeriousError(const TDAdConfig& unit) const; // a lack of ads or of a connection isn't serious
     void Pause(AdKind kind);                            // a running pause isn't extended
     bool isEnabled(AdKind kind) const;

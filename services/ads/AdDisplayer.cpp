@@ -107,9 +107,8 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     }
 }
 
-// While an ad is shown, it covers this panel, or the whole game is paused. If neither has been the case for a
-// while, the ad has disappeared without an event. The player can go on, and is still rewarded if an event arrives
-// later.
+// While an ad is shown, it covers this panel, or the whole game is paused. If neither has been the case for a while,
+// the ad has disappeared without an event. The player can go on, and is still rewarded if an event arrives later.
 void AdDisplayer::DetectVanishedAd(float seconds)
 {
     constexpr float TIMEOUT = 3; // seconds

@@ -124,7 +124,7 @@ void AdHandler::Fail()
 void AdHandler::PauseRequests(int failures)
 {
     constexpr int LONGEST = 64; // seconds
-    const RetryDelays rests = RetryDelaysOf(m_Config.adType);
-    Enter(AdState::Failed, float(std::min(LONGEST, rests.first + rests.more * failures)));
+    const RetryDelays delays = RetryDelaysOf(m_Config.adType);
+    Enter(AdState::Failed, float(std::min(LONGEST, delays.first + delays.more * failures)));
 }
 } // namespace game

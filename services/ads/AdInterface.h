@@ -13,7 +13,7 @@ public:
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
     void PreLoadAd(); // keeps loading from now on; without delay for ads that don't fill the screen
-    void LoadNext();  // call when somebody is waiting
+    void LoadNext();  // call when the player is waiting for an ad
 
     bool isAdReady() const;
     bool CheckIsAdReady(std::string_view platform) const; // one of this network

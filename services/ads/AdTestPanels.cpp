@@ -53,8 +53,8 @@ void AdTestPanel::OnUIInit()
     }
     SelectAdapter(0);
     for (std::size_t i = 0; i < m_Moods.size(); ++i)
-        m_Moods[i]->onClick.Add({this, [this, i] { SelectMood(i); }});
-    Mark(m_Moods, std::size_t(PublisherStandIn::mood()));
+        m_Moods[i]->onClick.Add({this, [this, i] { SelectBehaviour(i); }});
+    Mark(m_Moods, std::size_t(PublisherStandIn::behaviour()));
     m_BtnVideos->onClick.Add([] { UIMgr::S().OpenPanel(Panels::VideoADPanel); });
     m_BtnNative->onClick.Add([] { UIMgr::S().OpenPanel(Panels::NativeBannerTestPanel); });
     m_BtnOthers->onClick.Add([] { UIMgr::S().OpenPanel(Panels::CrossExtensionPanel); });
@@ -68,9 +68,9 @@ void AdTestPanel::SelectAdapter(std::size_t index)
     Mark(m_Adapters, index);
 }
 
-void AdTestPanel::SelectMood(std::size_t index)
+void AdTestPanel::SelectBehaviour(std::size_t index)
 {
-    PublisherStandIn::mood() = Mood(index);
+    PublisherStandIn::behaviour() = StandInBehaviour(index);
     Mark(m_Moods, index);
 }
 

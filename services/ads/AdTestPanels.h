@@ -29,18 +29,18 @@ private:
     Ref<AdAdapter> m_AdsAdapter;
 };
 
-// Opened by AdsMgr::ShowTestView. The moods are those of the services' stand-ins.
+// Opened by AdsMgr::ShowTestView. m_Moods selects how the stand-ins behave.
 class AdTestPanel : public DialogPanel {
     COMPONENT(AdTestPanel, DialogPanel, m_Rows, m_Adapters, m_Moods, m_BtnVideos, m_BtnNative, m_BtnOthers)
 protected:
     void OnUIInit() override;
 private:
     void SelectAdapter(std::size_t index);
-    void SelectMood(std::size_t index);
+    void SelectBehaviour(std::size_t index);
 
     std::vector<Ref<AdTestRow>> m_Rows;
     std::vector<Ref<engine::Button>> m_Adapters; // one per network; the others are hidden
-    std::vector<Ref<engine::Button>> m_Moods;    // in the order of Mood
+    std::vector<Ref<engine::Button>> m_Moods;    // in the order of StandInBehaviour
     Ref<engine::Button> m_BtnVideos, m_BtnNative, m_BtnOthers;
 };
 

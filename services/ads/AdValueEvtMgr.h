@@ -4,8 +4,8 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// Adds up the revenue and the number of ads in the settings, and reports each milestone once. Networks that know
-// the revenue of an ad call both functions.
+// Adds up the revenue and the number of ads in the settings, and reports each milestone once. Networks that know the
+// revenue of an ad call both functions.
 struct AdValueEvtMgr {
     // One service's names for an amount and its currency; "" for the default names.
     static inline std::string FIREBASE_PARAM_CURRENCY, FIREBASE_PARAM_VALUE;

@@ -5,8 +5,8 @@
 #include "services/ads/AdAdapter.h"
 
 namespace game {
-// The publisher's own ads, one of each kind. All units that wait for a kind get its loading events; only the one
-// that is shown gets the others.
+// The publisher's own ads, one of each kind. All units that wait for a kind get its loading events; only the one that
+// is shown gets the others.
 class PelvaneAdsAdapter : public AdAdapter {
 public:
     std::string_view adPlatform() const override { return "pelvane"; }

@@ -21,10 +21,10 @@ AdBox AdBox::Around(const engine::RectTransform& middle, Vec2 size)
 
 std::pair<Vec2, Vec2> AdBox::cornersIn(const SceneObject& flat) const
 {
-    const auto toOwn = [&flat](Vec2 place) {
-        const Vec2 seen = place / Screen();
+    const auto toLocal = [&flat](Vec2 position) {
+        const Vec2 seen = position / Screen();
         return Vec2(flat.ToLocal(UIMgr::S().uiRoot().uiCamera()->ToWorld({seen.x, 1 - seen.y, 0})));
     };
-    return {toOwn(corner), toOwn(corner + size)};
+    return {toLocal(corner), toLocal(corner + size)};
 }
 } // namespace game

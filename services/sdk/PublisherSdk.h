@@ -116,10 +116,10 @@ public:
     virtual bool isAdReady(AdKind kind) const = 0;
     // Leads to ShowFail, or to ShowSuccess and then Close or CloseRewarded.
     virtual void ShowAd(AdKind kind, std::string_view scene = {}) = 0;
-    virtual void PlaceAd(AdKind kind,
-                         const AdBox& box) = 0; // for ads that don't fill the screen; before or while one is shown
-    virtual void HideAd(AdKind kind) = 0;       // only ads that don't fill the screen
-    virtual NativeAd nativeAd() const = 0;      // the one that is shown
+    // For ads that don't fill the screen:
+    virtual void PlaceAd(AdKind kind, const AdBox& box) = 0; // before or while one is shown
+    virtual void HideAd(AdKind kind) = 0;
+    virtual NativeAd nativeAd() const = 0; // the one that is shown
     virtual void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom) = 0; // a banner there
     bool CanShowInterstitial(bool isDue) const { return isDue || isAdReady(AdKind::Interstitial); }
     virtual void CloseSplashAd() = 0; // the ad at program start, for players who have paid for an ad-free game

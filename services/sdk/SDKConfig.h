@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
-#include "services/standins/Mood.h"
+#include "services/standins/StandInBehaviour.h"
 
 namespace game {
 // An external service: whether it is enabled, and its adapter class.
@@ -58,7 +58,7 @@ struct SDKConfig {
     AdsConfig adsConfig;
     TableServerConfig tableServerConfig;
     std::map<std::string, std::string> cloudConfig; // feature switches, for builds without the publisher's library
-    Mood standInMood = Mood::Good;                  // simulates unreliable services
+    StandInBehaviour standInMood = StandInBehaviour::Good; // simulates unreliable services
     RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig, standInMood)
 
     static const SDKConfig& S(); // loaded on first use

@@ -32,7 +32,7 @@ inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
 // An ad has appeared below a dialog, which makes room for it.
 inline constexpr Event<> ShowMixView{SDKEventID::ShowMixView};
 
-// Nobody listens to these yet.
+// Nothing listens to these yet.
 inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
 inline constexpr Event<> OnSevrinABAllFetch{SDKEventID::OnSevrinABAllFetch}; // the values of an A/B test have arrived
 inline constexpr Event<> OnMixViewViewShowed{SDKEventID::OnMixViewViewShowed};

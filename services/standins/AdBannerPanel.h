@@ -5,8 +5,7 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// The ad banner below or above the main screen. It covers nothing, so the main screen still counts as the top
-// panel.
+// The ad banner below or above the main screen. It covers nothing, so the main screen still counts as the top panel.
 class AdBannerPanel : public PanelOf<Panels::AdBannerPanel, AbstractPanel> {
     COMPONENT(AdBannerPanel, AbstractPanel, m_Lower, m_Upper)
 public:

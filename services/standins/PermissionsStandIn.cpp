@@ -4,7 +4,10 @@
 
 // A desktop has no permission dialogs: the program has all its permissions from the start.
 namespace game {
-bool Permissions::IsPermissionGranted(std::string_view) { return PublisherStandIn::mood() != Mood::Refusing; }
+bool Permissions::IsPermissionGranted(std::string_view)
+{
+    return PublisherStandIn::behaviour() != StandInBehaviour::Refusing;
+}
 
 void Permissions::RequestPermission(const std::string& permission, const PermissionAnswers& answers)
 {

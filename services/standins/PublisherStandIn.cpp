@@ -60,20 +60,20 @@ PublisherSdk& PublisherSdk::S()
     return sdk;
 }
 
-Mood& PublisherStandIn::mood()
+StandInBehaviour& PublisherStandIn::behaviour()
 {
-    static Mood mood = SDKConfig::S().standInMood;
-    return mood;
+    static StandInBehaviour behaviour = SDKConfig::S().standInMood;
+    return behaviour;
 }
 
 void PublisherStandIn::Reply(const std::function<void()>& answer)
 {
     constexpr float LATE = 8; // seconds
-    switch (mood()) {
-    case Mood::Silent:
-    case Mood::Gone: return;
-    case Mood::Late: Timer::S().Post2Really({this, answer}, LATE); return;
-    case Mood::Twice: answer(); [[fallthrough]];
+    switch (behaviour()) {
+    case StandInBehaviour::Silent:
+    case StandInBehaviour::Gone: return;
+    case StandInBehaviour::Late: Timer::S().Post2Really({this, answer}, LATE); return;
+    case StandInBehaviour::Twice: answer(); [[fallthrough]];
     default: answer();
     }
 }
@@ -109,7 +109,7 @@ void PublisherStandIn::LoadAd(AdKind kind)
 {
     constexpr float SECONDS = 0.5f;
     const auto load = [this, kind] {
-        if (mood() == Mood::Refusing)
+        if (behaviour() == StandInBehaviour::Refusing)
             return AnswerAd(kind, AdEvent::LoadFail);
         m_loaded.insert(kind);
         AnswerAd(kind, AdEvent::Loaded);
@@ -119,9 +119,9 @@ void PublisherStandIn::LoadAd(AdKind kind)
 
 void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
 {
-    if (mood() == Mood::Refusing || m_loaded.erase(kind) == 0)
+    if (behaviour() == StandInBehaviour::Refusing || m_loaded.erase(kind) == 0)
         return AnswerAd(kind, AdEvent::ShowFail);
-    if (mood() == Mood::Silent)
+    if (behaviour() == StandInBehaviour::Silent)
         return;
     if (isFullScreen(kind))
         return ShowFullScreen(kind);
@@ -139,7 +139,7 @@ void PublisherStandIn::ShowFullScreen(AdKind kind)
     };
     UIMgr::S().OpenTopPanel(Panels::AdCardPanel, isPaying ? 5.0f : 0.0f, Run<bool>(this, closed));
     Pay(kind);
-    if (mood() != Mood::Gone)
+    if (behaviour() != StandInBehaviour::Gone)
         return AnswerAd(kind, AdEvent::ShowSuccess);
     constexpr float SECONDS = 2;
     SendAdEvent(kind, AdEvent::ShowSuccess);
@@ -176,7 +176,7 @@ void PublisherStandIn::ShowBanner(bool isShown, PelBannerLocation where)
 void PublisherStandIn::GetProducts(const std::vector<std::string>& items)
 {
     UpdateMembership();
-    if (mood() == Mood::Refusing)
+    if (behaviour() == StandInBehaviour::Refusing)
         return Reply(PublisherFlag::ProductList, FAILED);
     std::string list;
     for (const PelvanePaymentInfo& product : LoadConfig<Products>("Products").list)
@@ -192,9 +192,9 @@ void PublisherStandIn::AnswerPayment(PaymentEvent event, const PelvaneOrderInfo&
 
 void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
 {
-    if (mood() == Mood::Silent)
+    if (behaviour() == StandInBehaviour::Silent)
         return;
-    if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
+    if (behaviour() == StandInBehaviour::Refusing || std::exchange(m_isStoreOpen, true))
         return AnswerPayment(PaymentEvent::PaymentFAILED, {"", product.item});
     const auto closed = [this, product](bool isBought) { OnStoreClosed(product, isBought); };
     UIMgr::S().OpenTopPanel(Panels::StorePanel, product, Run<bool>(this, closed));
@@ -219,7 +219,7 @@ void PublisherStandIn::OnStoreClosed(const PelvanePaymentInfo& product, bool isB
 
 void PublisherStandIn::CheckOrder()
 {
-    if (mood() != Mood::Refusing)
+    if (behaviour() != StandInBehaviour::Refusing)
         for (const PelvaneOrderInfo& order : Orders::Read().list)
             Reply(PublisherFlag::MissOrder, SUCCESS, engine::WriteJson(order));
 }
@@ -250,14 +250,15 @@ void PublisherStandIn::ThirdLogin(ThirdPlatform platform)
     constexpr int LOGGED_IN = 0, REFUSED = 1;
     const PelThirdUserInfo user{.userName = std::string(engine::EnumName(platform)),
                                 .deviceId = std::to_string(deviceId())};
-    Reply(PublisherFlag::Login, mood() == Mood::Refusing ? REFUSED : LOGGED_IN, engine::WriteJson(user));
+    Reply(PublisherFlag::Login, behaviour() == StandInBehaviour::Refusing ? REFUSED : LOGGED_IN,
+          engine::WriteJson(user));
 }
 
 void PublisherStandIn::SetAccountId(std::string_view account) { ReportLog::Write("setAccountId", account); }
 
 void PublisherStandIn::CheckWordsUsable(const std::string&)
 {
-    Reply(PublisherFlag::SensitiveWords, mood() == Mood::Refusing ? FAILED : SUCCESS);
+    Reply(PublisherFlag::SensitiveWords, behaviour() == StandInBehaviour::Refusing ? FAILED : SUCCESS);
 }
 
 int PublisherStandIn::deviceId() const

@@ -3,13 +3,13 @@
 #include <set>
 
 #include "services/sdk/PublisherSdk.h"
-#include "services/standins/Mood.h"
+#include "services/standins/StandInBehaviour.h"
 
 namespace game {
 // Replaces the publisher's library in builds without it. Its store takes no money: the player only has to confirm.
 class PublisherStandIn : public PublisherSdk {
 public:
-    static Mood& mood(); // initially from SDKConfig.json
+    static StandInBehaviour& behaviour(); // initially from SDKConfig.json
 
     void LoadAd(AdKind kind) override;
     bool isAdReady(AdKind kind) const override { return m_loaded.contains(kind); }
@@ -36,9 +36,9 @@ public:
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value, std::string_view more) override;
 private:
-    void Reply(const std::function<void()>& answer); // depending on the mood
+    void Reply(const std::function<void()>& answer); // as late and as often as behaviour() says
     void Reply(PublisherFlag flag, int code, const std::string& message = "");
-    void SendAdEvent(AdKind kind, AdEvent event); // in any mood
+    void SendAdEvent(AdKind kind, AdEvent event); // immediately, whatever behaviour() says
     void AnswerAd(AdKind kind, AdEvent event);
     void AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order);
     void Pay(AdKind kind); // for an ad that was shown

@@ -30,7 +30,7 @@
 #include "tests/play/Island.h"
 
 namespace game {
-using engine::Frame, engine::Pointer, engine::Stick, engine::Window;
+using engine::Frame, engine::Pointer, engine::StickInput, engine::Window;
 
 namespace {
 bool isSomethingOpen() { return UIMgr::S().openDialogCount() > 0 || SignLayout::isMenuOpen(); }
@@ -48,7 +48,7 @@ std::string NameOf(const SceneObject& widget)
     return name;
 }
 
-// Whether the button needs ads or the store, whose simulated mood may change at that moment.
+// Whether the button needs ads or the store, whose simulated behaviour may change at that moment.
 bool needsService(const SceneObject& widget)
 {
     const Ref<engine::Text> text = widget.FindBelow<engine::Text>();
@@ -82,7 +82,7 @@ void RandomPlayer::Record(const std::string& action)
 
 void RandomPlayer::PlayRound()
 {
-    PublisherStandIn::mood() = Mood::Good; // otherwise no ad would ever load
+    PublisherStandIn::behaviour() = StandInBehaviour::Good; // otherwise no ad would ever load
     if (!GuideProgress::isOpen(Feature::Everything))
         return FollowTutorial();
     GiveMoney();
@@ -305,9 +305,9 @@ void RandomPlayer::Walk()
 {
     Record("walks");
     const double right = m_dice.Seconds(2) - 1, up = m_dice.Seconds(2) - 1;
-    Stick::Push(Stick::MOVEMENT, {right, up});
+    StickInput::Push(StickInput::MOVEMENT, {right, up});
     TestWorld::Run(m_dice.Seconds(3));
-    Stick::Release(Stick::MOVEMENT);
+    StickInput::Release(StickInput::MOVEMENT);
 }
 
 void RandomPlayer::SleepFor(double seconds)
@@ -340,8 +340,8 @@ void RandomPlayer::ChangeSize()
 
 void RandomPlayer::ChangeMood()
 {
-    PublisherStandIn::mood() = Mood(m_dice.Below(int(Mood::Gone) + 1));
-    Record(Format("switches ads and store to {0}", engine::EnumName(PublisherStandIn::mood())));
+    PublisherStandIn::behaviour() = StandInBehaviour(m_dice.Below(int(StandInBehaviour::Gone) + 1));
+    Record(Format("switches ads and store to {0}", engine::EnumName(PublisherStandIn::behaviour())));
 }
 
 void RandomPlayer::ReturnToIsland()

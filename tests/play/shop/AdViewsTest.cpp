@@ -50,7 +50,7 @@ TEST(AdViewsTest, DebugPanelsShowTheStateOfAds)
         TestWorld::Run(0.2);
 
         TestWorld::Click("AdTestPanel/m_Bg/moods/refusing");
-        EXPECT_EQ(PublisherStandIn::mood(), Mood::Refusing);
+        EXPECT_EQ(PublisherStandIn::behaviour(), StandInBehaviour::Refusing);
         TestWorld::Run(0.2);
         TestWorld::Show("moods");
     });
@@ -78,12 +78,12 @@ TEST(AdViewsTest, EmbeddedAdOpensAndClosesWithItsPanel)
         TestWorld::Run(1);
         EXPECT_FALSE(isOpen(SDKUI::AdBoxPanel));
 
-        PublisherStandIn::mood() = Mood::Refusing;
+        PublisherStandIn::behaviour() = StandInBehaviour::Refusing;
         UIMgr::S().OpenPanel(Panels::NativeAdPanel, "Native0");
         TestWorld::Run(5);
         TestWorld::Show("waiting");
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "");
-        PublisherStandIn::mood() = Mood::Good;
+        PublisherStandIn::behaviour() = StandInBehaviour::Good;
         TestWorld::Run(40);
         TestWorld::Show("native");
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Your ad could be here!");

@@ -81,14 +81,14 @@ TEST(AdsTest, EarlyTapOnAdOfferWaitsForTheAd)
     };
     TestWorld::Play(
         [&] {
-            PublisherStandIn::mood() = Mood::Refusing;
+            PublisherStandIn::behaviour() = StandInBehaviour::Refusing;
             comeBack();
             EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "No ad ready yet. Try again soon!");
             EXPECT_TRUE(isOpen(Panels::OfflinePanel)) << "the reward without an ad should still be available";
         },
         2 * 3600 + 30);
     TestWorld::Play([&] {
-        PublisherStandIn::mood() = Mood::Late;
+        PublisherStandIn::behaviour() = StandInBehaviour::Late;
         comeBack();
         EXPECT_EQ(TestWorld::Read("AdDisplayer/m_LoadingRoot/card/word"), "The ad is on its way …");
         TestWorld::Click("AdDisplayer/m_LoadingRoot/card/m_BtnClose");
@@ -117,9 +117,9 @@ TEST(AdsTest, NextAdIsShownIfTheBestOneFails)
         AdsMgr::S().ReInitAllAdData();
         TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\nRewardCommon\tTwo\t1\n");
         TestWorld::Run(10);
-        PublisherStandIn::mood() = Mood::Refusing;
+        PublisherStandIn::behaviour() = StandInBehaviour::Refusing;
         AskForReward();
-        PublisherStandIn::mood() = Mood::Good; // the first ad has been refused by now
+        PublisherStandIn::behaviour() = StandInBehaviour::Good; // the first ad has been refused by now
         WatchAd();
         EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
     });

@@ -263,7 +263,7 @@ TEST(PurchaseTest, SecondPurchaseAfterUnnumberedOrderSurvivesCrash)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PublisherStandIn::mood() = Mood::Silent;
+        PublisherStandIn::behaviour() = StandInBehaviour::Silent;
         PublisherSdk::S().onPayment(PaymentEvent::PaymentSUCCESS, {"", "1001"});
         EXPECT_TRUE(PurchaseMgr::S().DoPurchase(GEMS));
         _exit(testing::Test::HasFailure());
@@ -294,10 +294,10 @@ TEST(PurchaseTest, StorePriceTextIsUsedIfTheFontsHaveIt)
 TEST(PurchaseTest, LateStoreStillSells)
 {
     TestWorld::Play([] {
-        PublisherStandIn::mood() = Mood::Silent;
+        PublisherStandIn::behaviour() = StandInBehaviour::Silent;
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_FALSE(PurchaseMgr::S().DoPurchase(GEMS));
-        PublisherStandIn::mood() = Mood::Good;
+        PublisherStandIn::behaviour() = StandInBehaviour::Good;
         UIMgr::S().OpenPanel(Panels::ShopPanel);
         TestWorld::Run(0.5);
         EXPECT_EQ(PurchaseMgr::S().GetItemPrice(GEMS), "$0.99");
