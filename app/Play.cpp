@@ -72,8 +72,8 @@ bool ReadSize(const std::string& text, engine::Engine::Options& options)
 std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, const ExtraOptions& additions)
 {
     engine::Engine::Options options{.icon = "ui_window"};
-    const auto keep = [](std::string& place) {
-        return [&place](const std::string& value) { return place = value, !value.empty(); };
+    const auto storeIn = [](std::string& variable) {
+        return [&variable](const std::string& value) { return variable = value, !value.empty(); };
     };
     std::vector<Switch> switches = {
         {"--headless", false, [&options](const std::string&) { return options.isHeadless = true; }},
@@ -81,11 +81,11 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
         {"--size", true, [&options](const std::string& value) { return ReadSize(value, options); }},
         {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
         {"--shot", true, [&](const std::string& value) { return options.shot = value, value.ends_with(".png"); }},
-        {"--data", true, keep(options.dataFolder)},
+        {"--data", true, storeIn(options.dataFolder)},
         {"--skip-tutorial", false, [](const std::string&) { return s_game.skipsTutorial = true; }},
-        {"--panel", true, keep(s_panel)},
-        {"--scene", true, keep(s_scene)},
-        {"--content", true, keep(options.content)},
+        {"--panel", true, storeIn(s_panel)},
+        {"--scene", true, storeIn(s_scene)},
+        {"--content", true, storeIn(options.content)},
     };
     switches.insert(switches.end(), additions.switches.begin(), additions.switches.end());
     for (int i = 1; i < count; ++i) {

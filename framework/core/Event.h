@@ -79,7 +79,7 @@ constexpr bool isPrefixOf<std::tuple<First, Taken...>, std::tuple<First, Carried
 template <class V> constexpr bool isList = false;
 template <class T> constexpr bool isList<std::vector<T>> = true;
 
-template <class V> decltype(auto) Read(const Args& args, int place);
+template <class V> decltype(auto) Read(const Args& args, int index);
 template <class V> V ReadList(const Args& list)
 {
     V values;
@@ -88,29 +88,29 @@ template <class V> V ReadList(const Args& list)
     return values;
 }
 
-template <class V> decltype(auto) Read(const Args& args, int place)
+template <class V> decltype(auto) Read(const Args& args, int index)
 {
     using Known = typename WithoutOptional<V>::type;
     if constexpr (!std::is_same_v<V, Known>)
-        return args[place] ? V(Read<Known>(args, place)) : V();
+        return args[index] ? V(Read<Known>(args, index)) : V();
     else if constexpr (std::is_same_v<V, bool>)
-        return args.Bool(place);
+        return args.Bool(index);
     else if constexpr (std::is_enum_v<V>)
-        return args.Enum<V>(place);
+        return args.Enum<V>(index);
     else if constexpr (std::is_integral_v<V>)
-        return V(args.Long(place));
+        return V(args.Long(index));
     else if constexpr (std::is_floating_point_v<V>)
-        return V(args.Double(place));
+        return V(args.Double(index));
     else if constexpr (std::is_same_v<V, std::string>)
-        return args.Text(place);
+        return args.Text(index);
     else if constexpr (std::is_same_v<V, Vec3>)
-        return args.Point(place);
+        return args.Point(index);
     else if constexpr (!std::is_void_v<typename engine::detail::RefTarget<V>::type>)
-        return args.Ref<typename engine::detail::RefTarget<V>::type>(place);
+        return args.Ref<typename engine::detail::RefTarget<V>::type>(index);
     else if constexpr (isList<V>)
-        return args.Holds<V>(place) ? args.Record<V>(place) : ReadList<V>(args.List(place)); // data has untyped lists
+        return args.Holds<V>(index) ? args.Record<V>(index) : ReadList<V>(args.List(index)); // data has untyped lists
     else
-        return args.Record<V>(place);
+        return args.Record<V>(index);
 }
 
 // Adapts a listener to the bus.

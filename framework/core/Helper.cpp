@@ -199,8 +199,8 @@ float Helper::AngleFit(float degrees)
 
 Vec3 Helper::GetSmoothEulerDest(Vec3 from, Vec3 to)
 {
-    const Vec3 way = to - from;
-    return from + Vec3(AngleFit(way.x), AngleFit(way.y), AngleFit(way.z));
+    const Vec3 turn = to - from;
+    return from + Vec3(AngleFit(turn.x), AngleFit(turn.y), AngleFit(turn.z));
 }
 
 float Helper::Distance2D(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }

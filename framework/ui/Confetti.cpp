@@ -12,19 +12,19 @@ struct Piece {
     float spin, tumble, size; // radians a second; units
 };
 
-Piece MakePiece(std::minstd_rand& dice)
+Piece MakePiece(std::minstd_rand& random)
 {
-    const auto any = [&dice](float from, float to) { return std::uniform_real_distribution(from, to)(dice); };
-    const float angle = any(0.3f, 2.84f), speed = any(500, 1500);
-    return {{speed * std::cos(angle), speed * std::sin(angle)}, any(-5, 5), any(5, 11), any(9, 15)};
+    const auto between = [&random](float from, float to) { return std::uniform_real_distribution(from, to)(random); };
+    const float angle = between(0.3f, 2.84f), speed = between(500, 1500);
+    return {{speed * std::cos(angle), speed * std::sin(angle)}, between(-5, 5), between(5, 11), between(9, 15)};
 }
 
 // Air resistance slows a piece down until it sinks at a constant speed.
 Vec2 PlaceOf(const Piece& piece, float seconds)
 {
-    constexpr float BRAKE = 2.6f, SINKS = 230;
-    const float flown = (1 - std::exp(-BRAKE * seconds)) / BRAKE;
-    return piece.speed * flown - Vec2(0, SINKS * (seconds - flown));
+    constexpr float DRAG = 2.6f, SINK_SPEED = 230;
+    const float flown = (1 - std::exp(-DRAG * seconds)) / DRAG;
+    return piece.speed * flown - Vec2(0, SINK_SPEED * (seconds - flown));
 }
 
 // The piece looks narrower while it tumbles.
@@ -38,9 +38,9 @@ std::array<Vec2, 4> CornersOf(const Piece& piece, float seconds)
 }
 } // namespace
 
-void Confetti::Build(engine::FlatMesh& mesh, const engine::Surroundings& around) const
+void Confetti::Build(engine::FlatMesh& mesh, const engine::MeshContext& context) const
 {
-    constexpr float LIFE = 2.6f, FADES = 0.6f; // seconds
+    constexpr float LIFE = 2.6f, FADE = 0.6f; // seconds
     constexpr int COUNT = 44;
     constexpr std::array<Vec3, 5> COLORS{
         {{1, 0.42f, 0.35f}, {1, 0.76f, 0.18f}, {0.38f, 0.83f, 0.32f}, {0.25f, 0.71f, 0.93f}, {0.65f, 0.51f, 0.94f}}};
@@ -48,12 +48,12 @@ void Confetti::Build(engine::FlatMesh& mesh, const engine::Surroundings& around)
     if (seconds < 0 || seconds > LIFE)
         return;
     engine::FlatMesh plain;
-    Image::Build(plain, around);
-    std::minstd_rand dice(7);
+    Image::Build(plain, context);
+    std::minstd_rand random(7);
     for (std::size_t i = 0; i < COUNT && !plain.quads.empty(); ++i) {
         engine::FlatQuad quad = plain.quads.front();
-        quad.corners = CornersOf(MakePiece(dice), seconds);
-        quad.color = engine::Color(COLORS[i % COLORS.size()], std::min(1.0f, (LIFE - seconds) / FADES));
+        quad.corners = CornersOf(MakePiece(random), seconds);
+        quad.color = engine::Color(COLORS[i % COLORS.size()], std::min(1.0f, (LIFE - seconds) / FADE));
         mesh.quads.push_back(quad);
     }
 }

@@ -7,11 +7,11 @@ namespace game {
 class Confetti : public engine::Image {
     COMPONENT(Confetti, engine::Image, m_Delay)
 public:
-    Confetti() { isTouched = false; }
+    Confetti() { takesTouches = false; }
 protected:
     void OnEnable() override { m_begin = Clock::unscaled() + double(m_Delay); }
     void OnFrame(float) override { Redraw(); }
-    void Build(engine::FlatMesh& mesh, const engine::Surroundings& around) const override;
+    void Build(engine::FlatMesh& mesh, const engine::MeshContext& context) const override;
 private:
     float m_Delay = 0; // seconds
     double m_begin = 0;

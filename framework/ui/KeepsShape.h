@@ -12,8 +12,8 @@ protected:
     void OnFrame(float) override
     {
         const engine::RectTransform &own = *engine::RectTransform::Of(object()),
-                                    &room = *engine::RectTransform::Of(*object().parent());
-        const Vec2 share = room.size() / own.size();
+                                    &parent = *engine::RectTransform::Of(*object().parent());
+        const Vec2 share = parent.size() / own.size();
         object().SetLocalScale(std::min(share.x, share.y));
     }
 };

@@ -49,8 +49,8 @@ Vec2 IUListView::viewSize() const
 int IUListView::RowsBefore() const
 {
     const int along = axis();
-    const Vec2 place = m_ScrollRect->content->place();
-    const float scrolled = Vec2(-place.x, place.y)[along] - padding[along];
+    const Vec2 position = m_ScrollRect->content->place();
+    const float scrolled = Vec2(-position.x, position.y)[along] - padding[along];
     return std::max(0, int(scrolled / std::max(1.0f, itemSize()[along] + spacing[along])));
 }
 
@@ -87,8 +87,8 @@ void IUListView::RefreshListView()
         Cell& cell = TakeCell();
         cell.index = index;
         const Ref<RectTransform> root = cell.root; // rendering the row may add cells
-        const Vec2 place = GetItemPlace(index);
-        root->SetPlace({place.x, -place.y});
+        const Vec2 position = GetItemPlace(index);
+        root->SetPlace({position.x, -position.y});
         root->object().SetActive(true);
         m_CellRenderer(root->object(), index);
     }
@@ -138,8 +138,8 @@ float IUListView::GetProgress() const
 int IUListView::CurrentIndex() const
 {
     const Vec2 share = m_ScrollRect->normalised();
-    const float way = layout == Layout::Vertical ? 1 - share.y : share.x;
-    return int(std::nearbyint(std::clamp(way, 0.0f, 1.0f) * float(m_Count - 1)));
+    const float position = layout == Layout::Vertical ? 1 - share.y : share.x;
+    return int(std::nearbyint(std::clamp(position, 0.0f, 1.0f) * float(m_Count - 1)));
 }
 
 // Scroll position of a row: 0 for the first, 1 for the last.
@@ -180,10 +180,11 @@ Vec2 USimpleListView::GetContentSize() const
 Vec2 USimpleListView::GetItemPlace(int index) const
 {
     const int along = axis();
-    Vec2 place = padding + itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
+    Vec2 position = padding + itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
     const float spare = centres ? std::max(0.0f, viewSize()[along] - GetContentSize()[along]) / 2 : 0;
-    place[along] = spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
-    return place;
+    position[along] =
+        spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
+    return position;
 }
 
 int USimpleListView::GetMaxShowItemNum() const { return RowsInView(); }

@@ -69,10 +69,10 @@ void WindowGrip::OnDragBegin(Vec2 screen)
 void WindowGrip::OnDrag(Vec2 screen)
 {
     constexpr Vec2 MINIMUM{480, 320};
-    const Vec2 way = PlaceOf(screen) - m_begin;
+    const Vec2 movement = PlaceOf(screen) - m_begin;
     if (!m_IsCorner)
-        return m_Window->SetOffsets(m_min + way, m_max + way);
-    const Vec2 more = glm::max(m_size + Vec2(way.x, -way.y), MINIMUM) - m_size;
+        return m_Window->SetOffsets(m_min + movement, m_max + movement);
+    const Vec2 more = glm::max(m_size + Vec2(movement.x, -movement.y), MINIMUM) - m_size;
     m_Window->SetOffsets({m_min.x, m_min.y - more.y}, {m_max.x + more.x, m_max.y});
 }
 } // namespace game

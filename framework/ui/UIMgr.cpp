@@ -185,10 +185,10 @@ void UIMgr::ReopenPanel(int uiID)
         return;
     if (!engine::Assets::Load<engine::Template>(UIDataTable::Get(uiID)->shortName()))
         return; // the template has an error: the old panel stays until that is fixed
-    const Args its = (*open)->requests.back().args;
+    const Args args = (*open)->requests.back().args;
     ClosePanelAsUIID(uiID);
     DestroyAllPanel([](int, int) { return false; }); // only cached ones
-    OpenByKey(uiID, its);
+    OpenByKey(uiID, args);
 }
 
 void UIMgr::CloseParentPanel(AbstractPanel& panel, bool allParents)

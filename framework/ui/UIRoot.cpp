@@ -27,9 +27,9 @@ Vec3 UIRoot::RequireNextFreePos()
     return m_NextFreePos;
 }
 
-void UIRoot::ReleaseFreePos(Vec3 place)
+void UIRoot::ReleaseFreePos(Vec3 position)
 {
-    if (place.y == m_NextFreePos.y)
+    if (position.y == m_NextFreePos.y)
         m_NextFreePos.y -= OFF_SCREEN_STEP;
 }
 } // namespace game

@@ -20,7 +20,7 @@ public:
     int RequireNextPanelSortingOrder(PanelType type);
     void ReleasePanelSortingOrder(int index); // only the latest one is reused
     Vec3 RequireNextFreePos();                // far off screen, for hidden views
-    void ReleaseFreePos(Vec3 place);
+    void ReleaseFreePos(Vec3 position);
 private:
     Ref<engine::RectTransform> m_PanelRoot;
     Ref<SceneObject> m_HideRoot;

@@ -44,12 +44,12 @@ void WorldUI::Place()
 {
     if (!isBound() || (!IsInView() && !m_IsDirty))
         return;
-    const Vec3 place = ScenePosToUIPos(point() + m_WorldOffset);
-    if (!std::exchange(m_IsDirty, false) && place == m_LastPlace)
+    const Vec3 position = ScenePosToUIPos(point() + m_WorldOffset);
+    if (!std::exchange(m_IsDirty, false) && position == m_LastPosition)
         return;
-    m_LastPlace = place;
+    m_LastPosition = position;
     SceneObject& element = m_TargetUI ? *m_TargetUI : object();
-    element.SetPosition(place);
+    element.SetPosition(position);
     const Vec3 local = element.localPosition();
     element.SetLocalPosition(Vec3(AdjustPosition(Vec2(local)), 0) + m_UIOffset);
 }

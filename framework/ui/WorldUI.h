@@ -18,7 +18,7 @@ public:
 protected:
     virtual Vec3 point() const { return Vec3(0); } // without the offset
     virtual bool isBound() const { return false; }
-    virtual Vec2 AdjustPosition(Vec2 place) const { return place; } // adjusts the position on screen
+    virtual Vec2 AdjustPosition(Vec2 position) const { return position; } // adjusts the position on screen
 
     void OnStep(float) override;
     void OnLateFrame(float) override;
@@ -27,7 +27,7 @@ private:
     bool IsInView();
 
     Maybe<SceneObject> m_TargetUI;
-    Vec3 m_WorldOffset{0}, m_UIOffset{0}, m_ViewPos{0}, m_LastPlace{0};
+    Vec3 m_WorldOffset{0}, m_UIOffset{0}, m_ViewPos{0}, m_LastPosition{0};
     WorldUIBindUpdateType m_UpdateType = WorldUIBindUpdateType::AfterFrame;
     bool m_IsDirty = false, m_IsInScene = false;
 };

@@ -66,9 +66,9 @@ void CheckInclude(const std::string& file, const std::string& included)
     if (LayerOf(included) >= 0 && LayerOf(file) >= 0 && !isShader) {
         EXPECT_LE(LayerOf(included), LayerOf(file)) << file << " includes " << included;
     }
-    for (const LibraryRule& room : LIBRARY_RULES) {
-        if (included.starts_with(room.library)) {
-            EXPECT_TRUE(std::ranges::any_of(room.folders, holdsFile)) << file << " includes " << included;
+    for (const LibraryRule& rule : LIBRARY_RULES) {
+        if (included.starts_with(rule.library)) {
+            EXPECT_TRUE(std::ranges::any_of(rule.folders, holdsFile)) << file << " includes " << included;
         }
     }
 }
@@ -120,21 +120,21 @@ static std::vector<std::string> WordsIn(const fs::path& path, std::string_view b
 
 TEST(Architecture, EachEventIsDeclaredOrListedForLater)
 {
-    std::vector<std::string> reported = WordsIn("game/ids/UnusedEvents.cpp", "", ",");
+    std::vector<std::string> declared = WordsIn("game/ids/UnusedEvents.cpp", "", ",");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
-        std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(reported));
-    const std::vector<std::string> all = WordsIn("game/ids/EventID.h", "", ",");
-    EXPECT_GT(all.size(), 200u);
-    for (const std::string& event : all)
+        std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(declared));
+    const std::vector<std::string> events = WordsIn("game/ids/EventID.h", "", ",");
+    EXPECT_GT(events.size(), 200u);
+    for (const std::string& event : events)
         if (event != "None") {
-            EXPECT_EQ(std::ranges::count(reported, event), 1)
+            EXPECT_EQ(std::ranges::count(declared, event), 1)
                 << event << ": must be declared once, in game/ids/events or in UnusedEvents.cpp";
         }
 }
 
-TEST(Architecture, EachEventHasListenersUnlessMarkedUnheard)
+TEST(Architecture, EachEventHasListenersUnlessListedAsUnhandled)
 {
-    std::set<std::string> heard;
+    std::set<std::string> used;
     for (const char* top : {"game", "content/config", "content/ui"}) // content files use events, too
         for (const auto& entry : fs::recursive_directory_iterator(top)) {
             if (!entry.is_regular_file())
@@ -143,10 +143,10 @@ TEST(Architecture, EachEventHasListenersUnlessMarkedUnheard)
             for (const char* const sends : {"Send(Events::", "SendEvent(Events::"})
                 for (const std::string& event : WordsIn(entry.path(), sends, ""))
                     named.erase(std::ranges::find(named, event));
-            heard.insert(named.begin(), named.end());
+            used.insert(named.begin(), named.end());
         }
     for (const auto& entry : fs::directory_iterator("game/ids/events"))
         for (const std::string& event : WordsIn(entry.path(), "\nEVENT(", ""))
-            EXPECT_EQ(heard.contains(event), entry.path().filename() != "Unhandled.h")
+            EXPECT_EQ(used.contains(event), entry.path().filename() != "Unhandled.h")
                 << event << " in " << entry.path();
 }

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-class Listener : public DataAnalysisAdapter {
+class RecordingAdapter : public DataAnalysisAdapter {
 public:
     int GetPlatformEnum() const override { return DAPE::ALL; }
     void CustomEventDic(std::string_view event, const EventMap& parameters) override
@@ -55,33 +55,33 @@ public:
 
 TEST_F(AdaptersTest, EventVariantsLimitHowOftenTheyAreSent)
 {
-    engine::Classes<DataAnalysisAdapter>::AddAs<Listener>("ThinkingDataAdapter");
-    DataAnalysisMgr& hub = DataAnalysisMgr::ResetInstance();
-    hub.InitSupplement();
+    engine::Classes<DataAnalysisAdapter>::AddAs<RecordingAdapter>("ThinkingDataAdapter");
+    DataAnalysisMgr& analytics = DataAnalysisMgr::ResetInstance();
+    analytics.InitSupplement();
     TakeEvents();
-    hub.SetUserLevel(3, DAPE::Firebase);
-    hub.CustomEventDuration("w", DAPE::Firebase, 7);
-    hub.CustomEventMapValue("a", DAPE::Firebase, "b");
-    hub.CustomEventMapSend("w", DAPE::Firebase);
+    analytics.SetUserLevel(3, DAPE::Firebase);
+    analytics.CustomEventDuration("w", DAPE::Firebase, 7);
+    analytics.CustomEventMapValue("a", DAPE::Firebase, "b");
+    analytics.CustomEventMapSend("w", DAPE::Firebase);
     EXPECT_THAT(TakeEvents(), ElementsAre("level 3", "w took 7", "a: b", "send w"));
     for (int i = 0; i < 4; ++i)
-        hub.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
+        analytics.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
     EXPECT_THAT(TakeEvents(), ElementsAre("x_0", "x_1", "x", "x"));
     for (int i = 0; i < 2; ++i)
-        hub.ResetEventMap().AddEventParam("a", i).CustomAutoSuffixEventDic("v", DAPE::ALL, 0);
+        analytics.ResetEventMap().AddEventParam("a", i).CustomAutoSuffixEventDic("v", DAPE::ALL, 0);
     EXPECT_THAT(TakeEvents(), ElementsAre("v_0 a=0", "v a=1"));
     for (const char* label : {"a", "a", "b"})
-        hub.CustomEventSingleton("y", DAPE::ALL, label);
+        analytics.CustomEventSingleton("y", DAPE::ALL, label);
     EXPECT_THAT(TakeEvents(), ElementsAre("y description=a", "y description=b"));
     for (int i = 0; i < 2; ++i)
-        hub.CustomEventLifeCircleSingle("z", DAPE::ALL);
+        analytics.CustomEventLifeCircleSingle("z", DAPE::ALL);
     EXPECT_THAT(TakeEvents(), ElementsAre("z"));
     for (const int day : {0, 0, 1, 40}) {
         engine::Clock::Restart(DateTime::Of(2026, 6, 1) + day * 86400.0);
-        hub.CustomEventDailySingle("d", DAPE::ALL);
+        analytics.CustomEventDailySingle("d", DAPE::ALL);
     }
     EXPECT_THAT(TakeEvents(), ElementsAre("d description=0", "d description=1", "d description=30"));
-    hub.CustomEventWithDate("d", DAPE::ALL, "old", 999);
+    analytics.CustomEventWithDate("d", DAPE::ALL, "old", 999);
     EXPECT_THAT(TakeEvents(), ElementsAre("d description=old_40"));
     DataAnalysisMgr::ResetInstance();
 }
@@ -130,17 +130,17 @@ TEST_F(AdaptersTest, FirstExperimentValueWins)
 
 TEST_F(AdaptersTest, ReviewRequestsFollowTheirInterval)
 {
-    const auto asks = [](auto ask) {
+    const auto callsWithRequest = [](auto request) {
         std::string calls;
         for (int i = 1; i <= 7; ++i)
-            calls += ask() ? std::to_string(i) : "";
+            calls += request() ? std::to_string(i) : "";
         return calls;
     };
-    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewCount(3); }), "147");
-    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewAfterTimes(3); }), "36");
+    EXPECT_EQ(callsWithRequest([] { return RateMgr::S().RequestReviewCount(3); }), "147");
+    EXPECT_EQ(callsWithRequest([] { return RateMgr::S().RequestReviewAfterTimes(3); }), "36");
     RateMgr::ResetInstance();
-    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewCount(0); }), "1");
-    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewAfterTimes(0); }), "");
+    EXPECT_EQ(callsWithRequest([] { return RateMgr::S().RequestReviewCount(0); }), "1");
+    EXPECT_EQ(callsWithRequest([] { return RateMgr::S().RequestReviewAfterTimes(0); }), "");
 }
 
 TEST_F(AdaptersTest, FrequentActionsAreReportedInBatches)

@@ -48,7 +48,7 @@ using Vector3Int = IntVector<3>;
 
 // Angles in degrees.
 struct MathHelper {
-    static float AngleOfVector(Vec2 way) { return glm::degrees(std::atan2(way.y, way.x)); } // 0 along x, 90 along y
+    static float AngleOfVector(Vec2 v) { return glm::degrees(std::atan2(v.y, v.x)); } // 0 along x, 90 along y
     static float AngleFrom2Position(Vec2 from, Vec2 to) { return AngleOfVector(to - from); }
     static int Angle2AnimDir(float angle) // one of the eight directions that sprites are drawn for
     {
@@ -87,9 +87,9 @@ struct ColorGradientHelper {
     {
         if (colors.empty())
             return Color(1);
-        const float place = glm::clamp(percent, 0.0f, 1.0f) * float(colors.size() - 1);
-        const auto before = std::size_t(place);
-        return before + 1 < colors.size() ? glm::mix(colors[before], colors[before + 1], place - float(before))
+        const float position = glm::clamp(percent, 0.0f, 1.0f) * float(colors.size() - 1);
+        const auto before = std::size_t(position);
+        return before + 1 < colors.size() ? glm::mix(colors[before], colors[before + 1], position - float(before))
                                           : colors.back();
     }
 };

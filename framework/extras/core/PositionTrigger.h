@@ -10,10 +10,10 @@ public:
     enum class DirMode { X, Y, Z };
 
     // `reached` returns the distance to the next mark; if that isn't positive, the trigger stops for good.
-    void Init(Vec3 mark, std::function<Vec3()> place, std::function<float()> reached, DirMode axis)
+    void Init(Vec3 mark, std::function<Vec3()> position, std::function<float()> reached, DirMode axis)
     {
         m_TriggerPosition = mark;
-        m_PositionGetter = std::move(place);
+        m_PositionGetter = std::move(position);
         m_OnTriggerActive = std::move(reached);
         m_Axis = int(axis);
     }
@@ -21,16 +21,16 @@ public:
     {
         if (!m_PositionGetter)
             return;
-        const Vec3 place = m_PositionGetter();
-        while (m_PositionGetter && IsPassTrigger(place)) {
+        const Vec3 position = m_PositionGetter();
+        while (m_PositionGetter && IsPassTrigger(position)) {
             const float step = m_OnTriggerActive();
             AddTriggerOffset(step);
             if (!(step > 0))
                 m_PositionGetter = nullptr;
         }
     }
-    void AddTriggerOffset(float way) { m_TriggerPosition[m_Axis] += way; }
-    bool IsPassTrigger(Vec3 place) const { return place[m_Axis] >= m_TriggerPosition[m_Axis]; }
+    void AddTriggerOffset(float offset) { m_TriggerPosition[m_Axis] += offset; }
+    bool IsPassTrigger(Vec3 position) const { return position[m_Axis] >= m_TriggerPosition[m_Axis]; }
 private:
     Vec3 m_TriggerPosition{0};
     int m_Axis = 0;

@@ -77,11 +77,11 @@ public:
     {
         float sum = 0;
         for (std::size_t i = 0; i < std::min({target.size(), source.size(), m_DiamensionWeight.size()}); ++i) {
-            const float share = source[i] != 0 ? target[i] / source[i] : 0, way = target[i] - source[i];
+            const float share = source[i] != 0 ? target[i] / source[i] : 0, difference = target[i] - source[i];
             if (share >= 0.8f)
-                sum += way * way * m_DiamensionWeight[i] + (share < 1      ? share * 100
-                                                            : share < 1.2f ? (share - 1) * 1000 + 100
-                                                                           : (share - 1.5f) * -50 + 200);
+                sum += difference * difference * m_DiamensionWeight[i] + (share < 1      ? share * 100
+                                                                          : share < 1.2f ? (share - 1) * 1000 + 100
+                                                                                         : (share - 1.5f) * -50 + 200);
         }
         return sum;
     }

@@ -21,9 +21,9 @@ namespace {
 // Turns downloaded bytes into an Asset, on a background thread; empty if they have another format.
 using Decode = std::any (*)(const std::string& name, std::string bytes);
 
-template <class T> std::any AssetOf(const std::string& name, std::unique_ptr<T> thing)
+template <class T> std::any AssetOf(const std::string& name, std::unique_ptr<T> asset)
 {
-    return thing ? std::any(Asset<T>::Own(name, std::move(thing))) : std::any();
+    return asset ? std::any(Asset<T>::Own(name, std::move(asset))) : std::any();
 }
 std::any DecodeImage(const std::string& name, std::string bytes)
 {

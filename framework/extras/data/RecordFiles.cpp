@@ -8,28 +8,29 @@ namespace game {
 using nlohmann::json;
 
 namespace {
-constexpr std::pair<char, std::string_view> MARKS[] = {{'&', "&amp;"},  {'<', "&lt;"},   {'>', "&gt;"}, {'"', "&quot;"},
-                                                       {'\n', "&#10;"}, {'\r', "&#13;"}, {'\t', "&#9;"}};
+constexpr std::pair<char, std::string_view> ENTITIES[] = {
+    {'&', "&amp;"}, {'<', "&lt;"}, {'>', "&gt;"}, {'"', "&quot;"}, {'\n', "&#10;"}, {'\r', "&#13;"}, {'\t', "&#9;"}};
 
 std::string EscapeXml(std::string_view text)
 {
-    std::string masked;
+    std::string escaped;
     for (const char c : text) {
-        const auto mark = std::ranges::find(MARKS, c, &std::pair<char, std::string_view>::first);
-        mark == std::end(MARKS) ? void(masked += c) : void(masked += mark->second);
+        const auto entity = std::ranges::find(ENTITIES, c, &std::pair<char, std::string_view>::first);
+        entity == std::end(ENTITIES) ? void(escaped += c) : void(escaped += entity->second);
     }
-    return masked;
+    return escaped;
 }
 
 std::string UnescapeXml(std::string_view text)
 {
-    std::string plain;
+    std::string unescaped;
     while (!text.empty()) {
-        const auto mark = std::ranges::find_if(MARKS, [text](const auto& one) { return text.starts_with(one.second); });
-        plain += mark == std::end(MARKS) ? text.front() : mark->first;
-        text.remove_prefix(mark == std::end(MARKS) ? 1 : mark->second.size());
+        const auto entity =
+            std::ranges::find_if(ENTITIES, [text](const auto& entry) { return text.starts_with(entry.second); });
+        unescaped += entity == std::end(ENTITIES) ? text.front() : entity->first;
+        text.remove_prefix(entity == std::end(ENTITIES) ? 1 : entity->second.size());
     }
-    return plain;
+    return unescaped;
 }
 
 // Writes <value name="level" kind="number">5</value>. Members of a record and items of a list are nested inside; items

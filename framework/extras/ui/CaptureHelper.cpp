@@ -125,14 +125,14 @@ void ModelShow3D::OnCreate()
 {
     constexpr float SPACING = 100; // metres from one stage to the next
     static auto& stages = *new std::vector<Ref<ModelShow3D>>;
-    auto place = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // a free slot, if any
-    if (place == stages.end())
-        place = stages.insert(place, nullptr);
-    *place = Ref(*this);
+    auto slot = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // a free slot, if any
+    if (slot == stages.end())
+        slot = stages.insert(slot, nullptr);
+    *slot = Ref(*this);
     SceneObject& stage = m_Camera->object();
     stage.SetParent(nullptr);
     stage.SetLocalScale(1); // a panel's units are far smaller than metres
-    stage.SetPosition({float(place - stages.begin() + 1) * SPACING, -1000, 0});
+    stage.SetPosition({float(slot - stages.begin() + 1) * SPACING, -1000, 0});
     stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
     if (!Window::isOpen())
         return;
@@ -147,11 +147,11 @@ void ModelShow3D::OnDestroy()
         m_Camera->object().Destroy();
 }
 
-static void Watch(bool& isTooMuch, std::int64_t bytes, int most, std::string_view complaint)
+static void Watch(bool& isTooMuch, std::int64_t bytes, int most, std::string_view warning)
 {
     const float used = MemoryMgr::ByteToM(bytes);
     if (!std::exchange(isTooMuch, used > float(most)) && isTooMuch)
-        Log::e(complaint, used);
+        Log::e(warning, used);
 }
 
 void MemoryMgr::MonitorMemorySize()

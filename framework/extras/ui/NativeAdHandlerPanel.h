@@ -3,7 +3,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-// Parent for the views of an advertising network. It lies beside all panels and is created on the first call.
+// Parent for the views of an ad network. It lies beside all panels and is created on the first call.
 struct NativeAdHandlerPanel {
     static SceneObject& Open()
     {

@@ -68,12 +68,12 @@ bool PopupMenu::AddSubButton(std::string_view label, Run<> click)
 
 void PopupMenu::Pop()
 {
-    Vec3 place = m_Direction * m_start;
+    Vec3 position = m_Direction * m_start;
     float seconds = 0;
     for (const Ref<SceneObject>& entry : m_entries) {
-        place += m_Direction * (Vec3(engine::RectTransform::Of(*entry)->size(), 0) + m_gap);
+        position += m_Direction * (Vec3(engine::RectTransform::Of(*entry)->size(), 0) + m_gap);
         entry->SetActive(true);
-        seconds = Move(entry, place, false);
+        seconds = Move(entry, position, false);
     }
     Finish(State::kPop, 180, seconds);
     UIMgr::S().ClosePanelAsUIID(Panels::TipPanel); // it would cover the entries
@@ -104,9 +104,9 @@ float PopupMenu::Move(const Ref<SceneObject>& entry, Vec3 to, bool isLeaving) co
 {
     const float seconds = glm::distance(entry->localPosition(), to) / m_AnimSpeed;
     engine::KillTweens(entry);
-    engine::Tween way = MoveLocalTo(entry, to, seconds).With(EASE).Unscaled();
+    engine::Tween tween = MoveLocalTo(entry, to, seconds).With(EASE).Unscaled();
     if (isLeaving)
-        way.Then({entry.get(), [entry] { entry->SetActive(false); }});
+        tween.Then({entry.get(), [entry] { entry->SetActive(false); }});
     return seconds;
 }
 

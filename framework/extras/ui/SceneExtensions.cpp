@@ -124,18 +124,18 @@ struct Box {
 };
 } // namespace
 
-static std::optional<Box> BoxOf(const MeshRenderer& thing)
+static std::optional<Box> BoxOf(const MeshRenderer& renderer)
 {
-    const engine::Asset<engine::Model>& model = thing.shown();
+    const engine::Asset<engine::Model>& model = renderer.shown();
     if (!model || model->parts.empty())
         return std::nullopt;
     const auto mesh = model->ReadMesh();
     Box box;
     for (const engine::ModelPart& part : model->parts) {
-        const Mat4 place = thing.object().world() * model->RestPlace(part.node);
+        const Mat4 toWorld = renderer.object().world() * model->RestMatrix(part.node);
         for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
             const auto& corner = mesh->vertices.at(mesh->indices.at(i)).place;
-            const Vec3 point(place * engine::Vec4(Vec3(corner[0], corner[1], corner[2]) * part.step, 1));
+            const Vec3 point(toWorld * engine::Vec4(Vec3(corner[0], corner[1], corner[2]) * part.step, 1));
             box = {glm::min(box.min, point), glm::max(box.max, point)};
         }
     }
@@ -153,8 +153,8 @@ Vec3 SceneExtensions::GetMeshCenter(const SceneObject& object)
 {
     Vec3 sum(0);
     float count = 0;
-    ForEach<MeshRenderer>(object, [&](const MeshRenderer& thing) {
-        if (const std::optional<Box> box = BoxOf(thing)) {
+    ForEach<MeshRenderer>(object, [&](const MeshRenderer& renderer) {
+        if (const std::optional<Box> box = BoxOf(renderer)) {
             sum += (box->min + box->max) * 0.5f;
             ++count;
         }

@@ -59,7 +59,7 @@ Tween TweenExtend::DoScrollVertical(const Ref<engine::ScrollView>& view, float t
 void PositionTweenBehaviour::OnCreate()
 {
     if (m_AutoSyncStartPosition)
-        m_StartPos = place();
+        m_StartPos = position();
 }
 
 void PositionTweenBehaviour::OnStart()
@@ -74,7 +74,7 @@ void PositionTweenBehaviour::StartAnim(float delay)
         m_IsLocalPosition ? object().SetLocalPosition(m_StartPos) : object().SetPosition(m_StartPos);
     m_Tweener = m_IsLocalPosition ? MoveLocalTo(object(), m_EndPosition, m_Duration)
                                   : MoveTo(object(), m_EndPosition, m_Duration);
-    m_Tweener.With(m_EaseMode, m_IsLocalPosition ? engine::Swing{m_V0, m_V1} : engine::Swing{})
+    m_Tweener.With(m_EaseMode, m_IsLocalPosition ? engine::Overshoot{m_V0, m_V1} : engine::Overshoot{})
         .After(delay > 0 ? delay : m_DelayTime);
 }
 } // namespace game

@@ -69,8 +69,8 @@ void StarAnim::OnFrame(float)
 {
     for (std::size_t i = 0; i < m_Stars.size() && m_IsAutoPlay; ++i)
         if (!m_twinkling[i]) {
-            const float vanishing = Random::Range(1.0f, 2.0f), coming = Random::Range(0.5f, 2.0f);
-            m_twinkling[i] = Sequence({FadeTo(m_Stars[i], 0, vanishing), FadeTo(m_Stars[i], 1, coming)})
+            const float fadeOut = Random::Range(1.0f, 2.0f), fadeIn = Random::Range(0.5f, 2.0f);
+            m_twinkling[i] = Sequence({FadeTo(m_Stars[i], 0, fadeOut), FadeTo(m_Stars[i], 1, fadeIn)})
                                  .After(Random::Range(1.0f, 4.0f))
                                  .Repeat(-1);
         }
@@ -79,8 +79,8 @@ void StarAnim::OnFrame(float)
 void StarAnim::EndTwinkling()
 {
     m_IsAutoPlay = false;
-    for (Tween& one : m_twinkling)
-        one.Kill();
+    for (Tween& tween : m_twinkling)
+        tween.Kill();
 }
 
 void StarAnim::ShowOnce()
@@ -88,8 +88,8 @@ void StarAnim::ShowOnce()
     EndTwinkling();
     for (const Ref<engine::Image>& star : m_Stars) {
         KillTweens(star);
-        const float coming = Random::Range(0.2f, 0.5f), vanishing = Random::Range(0.5f, 1.0f);
-        Sequence({FadeTo(star, 1, coming).After(1), FadeTo(star, 0, vanishing)});
+        const float fadeIn = Random::Range(0.2f, 0.5f), fadeOut = Random::Range(0.5f, 1.0f);
+        Sequence({FadeTo(star, 1, fadeIn).After(1), FadeTo(star, 0, fadeOut)});
     }
 }
 
@@ -105,8 +105,8 @@ Routine StarAnim::Flash()
     for (;;) {
         for (const Ref<engine::Image>& star : m_Stars) {
             KillTweens(star);
-            const float coming = Random::Range(0.2f, 0.3f), vanishing = Random::Range(0.5f, 0.6f);
-            Sequence({FadeTo(star, 1, coming).After(0.8f), FadeTo(star, 0, vanishing)});
+            const float fadeIn = Random::Range(0.2f, 0.3f), fadeOut = Random::Range(0.5f, 0.6f);
+            Sequence({FadeTo(star, 1, fadeIn).After(0.8f), FadeTo(star, 0, fadeOut)});
         }
         co_await engine::Seconds(1.8f);
     }
@@ -139,10 +139,10 @@ void CircleRotateAnim::OnFrame(float seconds)
 
 void CloudAnim::OnCreate()
 {
-    const Vec3 place = object().localPosition();
-    m_originY = place.y;
+    const Vec3 position = object().localPosition();
+    m_originY = position.y;
     ChoosePath();
-    object().SetLocalPosition(place); // starts where it was placed
+    object().SetLocalPosition(position); // starts where it was placed
 }
 
 void CloudAnim::ChoosePath()
@@ -216,8 +216,8 @@ static void KeepParticlesWithin(const SceneObject& view)
     const Ref<engine::RectTransform> frame = view.Find<engine::RectTransform>();
     for (const Ref<engine::ParticleEffect>& effect : view.FindAllBelow<engine::ParticleEffect>())
         if (!effect->isSeen)
-            effect->isSeen = [frame](Vec3 place) {
-                return !frame || frame->rect().has(Vec2(frame->object().ToLocal(place)));
+            effect->isSeen = [frame](Vec3 position) {
+                return !frame || frame->rect().has(Vec2(frame->object().ToLocal(position)));
             };
 }
 

@@ -57,18 +57,19 @@ void CombineMesh::OnStart()
 {
     const Mat4 toMe = glm::inverse(object().world());
     std::vector<engine::PlacedPart> pieces;
-    for (const Ref<MeshRenderer>& thing : object().FindAllBelow<MeshRenderer>()) {
-        const engine::Asset<engine::Model> model = thing->shown();
+    for (const Ref<MeshRenderer>& renderer : object().FindAllBelow<MeshRenderer>()) {
+        const engine::Asset<engine::Model> model = renderer->shown();
         if (!model)
             continue;
         for (const engine::ModelPart& part : model->parts) {
-            const bool isWhole = thing->shownNode().empty();
-            if (isWhole || model->nodes[std::size_t(part.node)].name == thing->shownNode())
+            const bool isWhole = renderer->shownNode().empty();
+            if (isWhole || model->nodes[std::size_t(part.node)].name == renderer->shownNode())
                 pieces.push_back(
-                    {model, &part, toMe * thing->object().world() * (isWhole ? model->RestPlace(part.node) : Mat4(1))});
+                    {model, &part,
+                     toMe * renderer->object().world() * (isWhole ? model->RestMatrix(part.node) : Mat4(1))});
         }
-        if (&thing->object() != &object())
-            thing->object().SetActive(false);
+        if (&renderer->object() != &object())
+            renderer->object().SetActive(false);
     }
     const Ref<MeshRenderer> own = object().Find<MeshRenderer>();
     (own ? *own : object().Add<MeshRenderer>())
@@ -104,8 +105,8 @@ void AnimMoveUp::OnFrame(float)
 {
     if (m_Rising)
         return;
-    const Vec3 place = object().localPosition();
-    object().SetLocalPosition({place.x, m_BaseY, place.z});
+    const Vec3 position = object().localPosition();
+    object().SetLocalPosition({position.x, m_BaseY, position.z});
     m_Rising = Rise().Repeat(-1);
 }
 

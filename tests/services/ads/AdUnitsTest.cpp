@@ -13,14 +13,14 @@ class Network : public AdAdapter {
 public:
     std::map<std::string, Run<AdEvent>> units;
     std::string error = "No Fill";
-    bool rests = false; // pauses after each ad
-    bool breaks = false;
+    bool needsPause = false; // pauses after each ad
+    bool throwsOnLoad = false;
 
     std::string_view adPlatform() const override { return "test"; }
     void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override
     {
         Write("load " + unit.id);
-        if (breaks)
+        if (throwsOnLoad)
             throw std::runtime_error("no connection");
         units[unit.id] = listener;
     }
@@ -30,7 +30,7 @@ public:
         Write("show " + unit.id + " for " + std::string(scene));
     }
     std::string lastError(const TDAdConfig&) const override { return error; }
-    bool isFrquencyControl(const TDAdConfig&) const override { return rests; }
+    bool isFrquencyControl(const TDAdConfig&) const override { return needsPause; }
     void ShowBanner(bool, PelBannerLocation) override {}
 };
 
@@ -95,8 +95,8 @@ TEST_F(AdUnitsTest, PauseGrowsWithConsecutiveFailures)
         }
         return 0;
     };
-    for (const int rest : {10, 15, 20}) // plus up to three seconds until the next request
-        EXPECT_THAT(SecondsUntilNextLoad(), testing::AllOf(testing::Ge(rest), testing::Le(rest + 4)));
+    for (const int pause : {10, 15, 20}) // plus up to three seconds until the next request
+        EXPECT_THAT(SecondsUntilNextLoad(), testing::AllOf(testing::Ge(pause), testing::Le(pause + 4)));
     network.units["rich"](AdEvent::Loaded);
     EXPECT_TRUE(Show());
     network.units["rich"](AdEvent::ShowFail);
@@ -111,10 +111,10 @@ TEST_F(AdUnitsTest, PauseDependsOnTheKindOfAd)
         int first, second;
     } cases[] = {
         {AdKind::RewardVideo, 10, 15}, {AdKind::Banner, 30, 40}, {AdKind::MRec, 30, 40}, {AdKind::MixView, 10, 13}};
-    for (const auto& one : cases) {
-        const TDAdConfig row{.id = "unit", .adType = one.kind, .adPlatform = "test"};
+    for (const auto& test : cases) {
+        const TDAdConfig row{.id = "unit", .adType = test.kind, .adPlatform = "test"};
         AdHandler unit(row, network);
-        for (const int seconds : {one.first, one.second}) {
+        for (const int seconds : {test.first, test.second}) {
             unit.PreLoadAd();
             network.units["unit"](AdEvent::LoadFail);
             PassSeconds(seconds - 1);
@@ -127,7 +127,7 @@ TEST_F(AdUnitsTest, PauseDependsOnTheKindOfAd)
 
 TEST_F(AdUnitsTest, NetworkMayRequirePauseAfterEachAd)
 {
-    network.rests = true;
+    network.needsPause = true;
     PassSeconds(3);
     network.units["rich"](AdEvent::Loaded);
     EXPECT_TRUE(Show());
@@ -188,9 +188,9 @@ TEST_F(AdUnitsTest, ParsesBirthdays)
 
 TEST_F(AdUnitsTest, FailingNetworkIsRetried)
 {
-    network.breaks = true;
+    network.throwsOnLoad = true;
     PassSeconds(3);
-    network.breaks = false;
+    network.throwsOnLoad = false;
     PassSeconds(3);
     EXPECT_THAT(TakeEvents(), ElementsAre("load rich", "load poor"));
 }
