@@ -116,7 +116,7 @@ void GuideMissionPanel::OnPanelOpen(std::optional<int> mission)
         ShowList();
 }
 
-static bool isJoystickHeld() { return engine::Stick::Named(engine::Stick::MOVEMENT).isHeld; }
+static bool isJoystickHeld() { return engine::StickInput::Named(engine::StickInput::MOVEMENT).isHeld; }
 
 // The card is hidden while the menu or the list is open. The list closes for a new card, unless one was due when it
 // opened.
@@ -177,7 +177,8 @@ void GuideMissionPanel::Celebrate(int mission)
         if (const GuideMissionRecord* const record = RecordOf(mission))
             m_MissionComplete->Show(*record);
     };
-    engine::Delay(*this, WorldTopUIPanel::SPARK, {this, show}).Unscaled(); // the spark flies to the main screen first
+    // The spark flies to the main screen first.
+    engine::Delay(*this, WorldTopUIPanel::SPARK_SECONDS, {this, show}).Unscaled();
 }
 
 void GuideMissionPanel::OnUpdateMissionId(int mission) // its reward has been paid

@@ -22,7 +22,8 @@ private:
     Ref<GuideMissionRecord> m_CurRecord;
 };
 
-// The card that celebrates a reached goal: it slides in, strikes out the text, and sends the reward flying when it is paid.
+// The card that celebrates a reached goal: it slides in, strikes out the text, and lets the reward fly to the counters
+// when it is paid.
 class GuideMissionPanel_Complete : public Component {
     COMPONENT(GuideMissionPanel_Complete, Component, m_ImgTips, m_ImgIcon, m_TxtDes, m_LstLines, m_TransReward,
               m_ImgReward, m_TxtReward)
