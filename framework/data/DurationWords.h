@@ -8,8 +8,8 @@ struct DurationWords {
     static std::string FormatMaxUnitDayOutOne(std::int64_t seconds); // the largest unit
     static std::string FormatMaxUnitDayOutTwo(std::int64_t seconds); // the two largest ones, even if the second is 0
     static std::string FormatRemainTime(std::int64_t seconds);       // from the largest unit down to seconds
-    static std::string FormatSecOutTwoEx(std::int64_t seconds, bool isShort,
-                                         bool isLower); // "1D1H"; a second unit of 0 is omitted
+    // "1D1H"; a second unit of 0 is omitted.
+    static std::string FormatSecOutTwoEx(std::int64_t seconds, bool isShort, bool isLower);
 
     static std::string FormatColorMaxUnitDayOutTwo(std::int64_t seconds);   // with green numbers
     static std::string FormatColorMaxUnitDayOutTwoEx(std::int64_t seconds); // all of it green

@@ -13,8 +13,8 @@
 #include "framework/data/LanguageTable.h"
 
 namespace game {
-// Changes the case of the first `most` letters, in any script. The program's own locale only knows English letters, so
-// that numbers look the same everywhere.
+// Changes the case of the first `most` letters, in any script. The program's own locale only supports English letters,
+// so that numbers look the same everywhere.
 static std::string ChangeCase(std::string_view text, bool isUpper, std::size_t most = std::string::npos)
 {
     static const locale_t everyScript = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);

@@ -22,7 +22,7 @@ void AbstractActor::Join(Object& object, ICom& com)
     const auto isGone = [](const ComEntry& part) { return !part.object; };
     std::erase_if(m_ComponentList, isGone);
     if (std::ranges::find(m_ComponentList, &com, &ComEntry::com) != m_ComponentList.end())
-        return; // added before the actor awoke
+        return; // added before OnActorAwake
     const ComEntry part{object, &com};
     m_ComponentList.push_back(part);
     if (!dynamic_cast<Component*>(&object)) {

@@ -13,7 +13,7 @@ struct NetText {
 //     "NetText:https://…"      an Asset<NetText>
 //     "LocalMusic:FILE.ogg"    an Asset<AudioClip>, from the player's data folder
 // Requests for the same name share one download, which is dropped with the last of them. Being offline is normal: the
-// listeners are told that loading failed, and the log gets a line of information.
+// listeners receive a failure, and the log contains no warning.
 struct NetRes {
     static constexpr const char *IMAGE = "NetImage:", *TEXT = "NetText:", *LOCAL_AUDIO = "LocalMusic:";
     static constexpr int MAX_PIXELS = 2048 * 2048;

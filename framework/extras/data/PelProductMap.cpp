@@ -6,8 +6,7 @@
 namespace game {
 constexpr std::string_view PUBLISHER_PREFIX = "fendrow.co.";
 
-using Product =
-    std::pair<std::string_view, std::string_view>; // the store's id after PUBLISHER_PREFIX, and the game's name
+using Product = std::pair<std::string_view, std::string_view>; // the store's id without the prefix, the game's name
 constexpr Product PRODUCTS[] = {
     {"diamond_pack_1", "diamond_pack_1"},
     {"diamond_pack_2", "diamond_pack_2"},

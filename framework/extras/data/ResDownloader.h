@@ -21,7 +21,7 @@ struct DownloadTask {
 // that a broken, rejected or missing download changes nothing.
 class ResDownloader : public TSingleton<ResDownloader> {
 public:
-    // `finished` is told whether the new file is in place. Requests for the same file share one download, which is
+    // `finished` receives whether the new file is in place. Requests for the same file share one download, which is
     // dropped if all listeners are gone before its turn. Returns false, without a callback, for a path that leads out
     // of the folder.
     bool AddDownloadTask(DownloadTask task, Run<bool> finished);

@@ -33,7 +33,7 @@ public:
     const std::string& LastScene() const { return m_LastScene; }
 
     std::optional<Key> loadingPanel; // covers the screen during a change
-    Run<> onSceneLoaded;             // tells the loading panel to close
+    Run<> onSceneLoaded;             // the loading panel should close now
 protected:
     void OnFrame(float seconds) override;
 private:

@@ -14,7 +14,7 @@ public:
         Play();
         End(seconds, std::move(onComplete));
     }
-    void Stop() { ForEach(&engine::ParticleEffect::Stop); } // existing particles live on
+    void Stop() { ForEach(&engine::ParticleEffect::Stop); } // existing particles remain until they fade
 protected:
     void OnEnable() override { m_PlayOnAwake ? Play() : Stop(); }
 private:

@@ -8,8 +8,8 @@
 namespace game {
 class TransitionPanel;
 
-// A transition between two panels. Each step tells the TransitionPanel when it has finished; the defaults do so at
-// once.
+// A transition between two panels. Each step calls the TransitionPanel when it has finished; the defaults do this
+// immediately.
 struct ITransitionAction {
     virtual ~ITransitionAction() = default;
     virtual bool transitionSameTime() const { return false; } // both panels are open during the transition

@@ -50,22 +50,22 @@ TEST_F(ExtrasUiTest, TransitionSwapsPanelsWhileTheyAreCovered)
         EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
     }
     EXPECT_FALSE(Find(Screens::Farm));
-    struct Curtain : ITransitionAction { // both panels are open behind it
+    struct RecordingTransition : ITransitionAction { // both panels are open during it
         bool transitionSameTime() const override { return true; }
         void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from) override
         {
-            s_events.push_back(from && Find(Screens::Farm) ? "both" : "one");
+            s_events.push_back(from && Find(Screens::Farm) ? "both panels" : "one panel");
             panel.OnTransitionInFinish();
         }
-        void OnTransitionDestroy() override { s_events.push_back("curtain falls"); }
+        void OnTransitionDestroy() override { s_events.push_back("transition ends"); }
     };
     TakeEvents();
     UIMgr::S().OpenTopPanel(
         Panels::ColorFadeTransition,
-        TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<Curtain>()});
+        TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<RecordingTransition>()});
     RunFrames(30);
     EXPECT_FALSE(Find(EngineUI::ColorFadeTransition) || Find(Screens::Offer));
-    EXPECT_THAT(TakeEvents(), testing::IsSupersetOf({"both", "curtain falls"}));
+    EXPECT_THAT(TakeEvents(), testing::IsSupersetOf({"both panels", "transition ends"}));
 }
 
 TEST_F(MessageBoxTest, MessageBoxAnswersAfterClosingAndMayOpenAnother)

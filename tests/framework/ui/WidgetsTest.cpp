@@ -142,21 +142,21 @@ TEST_F(PanelTest, PaddedListTracksItsScrollPosition)
 
 TEST_F(PanelTest, BubbleFollowsMovingObject)
 {
-    Build(R"({ "name": "eye", "tag": "MainCamera", "at": [0, 0, -20], "components": [ { "class": "Camera" } ] })");
-    SceneObject& thing = SceneObject::Create("boat");
+    Build(R"({ "name": "camera", "tag": "MainCamera", "at": [0, 0, -20], "components": [ { "class": "Camera" } ] })");
+    SceneObject& target = SceneObject::Create("boat");
     SceneObject& bubble =
         Build(R"({ "name": "bubble", "size": 50, "components": [ { "class": "WorldUIBindTransform" } ] })",
               UIMgr::S().uiRoot().panelRoot()->object());
-    bubble.Find<WorldUIBindTransform>()->SetFollowTransform(thing);
+    bubble.Find<WorldUIBindTransform>()->SetFollowTransform(target);
     for (const Vec3 place : {Vec3(0), Vec3(2, 1, 0), Vec3(-1, -3, 5)}) {
-        thing.SetPosition(place);
+        target.SetPosition(place);
         RunFrames();
         const Vec3 seen = UIMgr::S().uiRoot().uiCamera()->ToViewport(bubble.position());
         const Vec3 meant = engine::Camera::Main()->ToViewport(place);
         EXPECT_NEAR(seen.x, meant.x, 1e-3f);
         EXPECT_NEAR(seen.y, meant.y, 1e-3f);
     }
-    thing.Destroy();
+    target.Destroy();
     RunFrames(2);
     EXPECT_THAT(TakeWarnings(), IsEmpty());
 }

@@ -16,7 +16,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
-#include "framework/data/SaveParcel.h"
+#include "framework/data/SaveExport.h"
 #include "framework/extras/ui/MsgBox.h"
 #include "framework/ui/UIDefine.h"
 #include "game/ads/AdsPlayMgr.h"
@@ -193,7 +193,7 @@ TEST(SavesTest, LostIslandIsReportedAndOldProgressOffered)
             const std::string world = WorldInfoMgr::document().filePath(); // no save has been read yet
             if (hasOlderOne)
                 engine::Files::Write(engine::Files::dataFolder() + "/before.tidewood",
-                                     SaveParcel::Pack(SaveParcel::Of<GameData, WorldData>()));
+                                     SaveExport::Create(SaveExport::Of<GameData, WorldData>()));
             for (const char* const ending : {"", ".last"})
                 engine::Files::Write(world + ending, "nonsense");
             TestWorld::Expect("is damaged");
