@@ -145,8 +145,8 @@ private:
 
 bool isOnScreen(const Text& text)
 {
-    const RectTransform* const flat = text.isActive() ? RectTransform::Of(text.object()) : nullptr;
-    const std::optional<Vec2> point = flat ? game::ScreenPointOf(*flat) : std::nullopt;
+    const RectTransform* const rect = text.isActive() ? RectTransform::Of(text.object()) : nullptr;
+    const std::optional<Vec2> point = rect ? game::ScreenPointOf(*rect) : std::nullopt;
     return point && *point == glm::clamp(*point, Vec2(0), Window::size());
 }
 } // namespace
@@ -213,25 +213,25 @@ bool TestWorld::Enter()
     return hasEntered && RunUntil(isShown, 10);
 }
 
-bool TestWorld::WalkTo(Vec3 place, double seconds)
+bool TestWorld::WalkTo(Vec3 target, double seconds)
 {
     constexpr float NEAR = 0.5f, CORNER = 0.1f; // metres
     const Ref<SceneObject> player = game::FarmMgr::S().TrsPlayer();
     const auto distance = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT); };
     const auto steer = [&] {
-        const std::vector<Vec3> way = Navigation::FindPath(player->position(), place).points;
-        const auto next = std::ranges::find_if(way, [&](Vec3 corner) { return distance(corner) > CORNER; });
-        if (next == way.end() || distance(place) < NEAR)
+        const std::vector<Vec3> path = Navigation::FindPath(player->position(), target).points;
+        const auto next = std::ranges::find_if(path, [&](Vec3 corner) { return distance(corner) > CORNER; });
+        if (next == path.end() || distance(target) < NEAR)
             return true;
         const float yaw = game::GameCamMgr::S().mainCam()->object().localAngles().y;
         const Vec3 direction = Euler({0, -yaw, 0}) * Direction(player->position() * FLAT, *next * FLAT);
-        Stick::Push(Stick::MOVEMENT, {direction.x, direction.z});
+        StickInput::Push(StickInput::MOVEMENT, {direction.x, direction.z});
         return false;
     };
     RunUntil(steer, seconds);
-    Stick::Release(Stick::MOVEMENT);
+    StickInput::Release(StickInput::MOVEMENT);
     Run(0.1);
-    return distance(place) < NEAR;
+    return distance(target) < NEAR;
 }
 
 std::string TestWorld::Read(std::string_view path)
@@ -244,8 +244,8 @@ std::string TestWorld::Read(std::string_view path)
 void TestWorld::Click(std::string_view path)
 {
     const Ref<SceneObject> widget = game::FindWidget(path);
-    const RectTransform* const flat = widget ? RectTransform::Of(*widget) : nullptr;
-    const std::optional<Vec2> point = flat ? game::ScreenPointOf(*flat) : std::nullopt;
+    const RectTransform* const rect = widget ? RectTransform::Of(*widget) : nullptr;
+    const std::optional<Vec2> point = rect ? game::ScreenPointOf(*rect) : std::nullopt;
     if (point)
         Press(*point);
     else

@@ -24,8 +24,8 @@ struct TestWorld {
     static bool Enter(); // until the player can walk: the island is loaded, logo and daily gifts are closed
     static void Run(double seconds);
     static bool RunUntil(const std::function<bool()>& isTrue, double seconds); // false on timeout
-    static bool WalkTo(engine::Vec3 place, double seconds = 30); // by stick, around obstacles; false on timeout
-    static bool isPlayerInPicture();                             // roughly in the middle
+    static bool WalkTo(engine::Vec3 target, double seconds = 30); // by stick, around obstacles; false on timeout
+    static bool isPlayerInPicture();                              // roughly in the middle
     static std::string Read(std::string_view path); // visible text of a widget; empty if it isn't on the screen
     static void Click(std::string_view path);       // clicks the middle of the widget with this name or path
     static void Press(engine::Vec2 screen);         // a tap

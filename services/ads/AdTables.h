@@ -17,7 +17,7 @@ struct TDAdConfig {
     int ecpm = 0;              // the highest comes first; below -99999 the unit is disabled
     std::string unitIDAndroid; // the network's id for it; a unit without one is disabled, too
     std::string unitIDIos;     // the same for iOS
-    // The target group, for networks that ask for it.
+    // The target group, for networks that need it.
     std::string keyword, birthday; // "1990_12_24"
     int gender = 0;
     bool forFamilies = false, forChild = false;
@@ -56,7 +56,7 @@ struct TDAdNativeView {
     std::string id, layoutName;
     std::string widthType, heightType; // "Pixel", or "Ratio" of the screen
     float width = 0, height = 0;
-    std::vector<std::string> interactiveArea; // parts that can be tapped, for a network that asks
+    std::vector<std::string> interactiveArea; // parts that can be tapped, for networks that need them
     ROW(TDAdNativeView, id, layoutName, widthType, heightType, width, height, interactiveArea)
 
     Vec2 pixels(Vec2 screen) const;

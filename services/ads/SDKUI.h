@@ -26,7 +26,7 @@ inline constexpr Panel<AdRequest> AdDisplayer{SDKUI::AdDisplayer};
 inline constexpr Panel<std::string> NativeAdPanel{SDKUI::NativeAdPanel}; // the name of an AdInterface
 inline constexpr Panel<AdKind, AdBox> AdBoxPanel{SDKUI::AdBoxPanel};
 inline constexpr Panel<PelBannerLocation> AdBannerPanel{SDKUI::AdBannerPanel};
-// Seconds until the reward is earned, or 0 without a reward. The callback runs when the card has closed, and tells
+// Seconds until the reward is earned, or 0 without a reward. The callback runs when the card has closed, and receives
 // whether the reward was earned.
 inline constexpr Panel<float, Run<bool>> AdCardPanel{SDKUI::AdCardPanel};
 inline constexpr Panel<PelvanePaymentInfo, Run<bool>> StorePanel{SDKUI::StorePanel}; // callback: whether it was bought

@@ -3,7 +3,7 @@
 #include "services/sdk/DataAnalysisAdapter.h"
 
 namespace game {
-// Sends reports to the attribution service, which knows which ad brought a player. It accepts only text values.
+// Sends reports to the attribution service, which determines the ad that brought a player. It accepts only text values.
 class AppsflyerDataAdapter : public DataAnalysisAdapter {
 public:
     int GetPlatformEnum() const override { return DAPE::Appsflyer; }

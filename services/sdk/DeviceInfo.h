@@ -6,7 +6,7 @@
 namespace game {
 struct DeviceInfo {
     static constexpr std::string_view GetOpenGL() { return "30000"; } // the required version, OpenGL ES 3.0, in hex
-    static std::string GetDeviceID(); // a random number per installation, which identifies nobody elsewhere
+    static std::string GetDeviceID(); // a random number per installation, unrelated to the device
 };
 
 // None of these can identify a player elsewhere.

@@ -2,7 +2,7 @@
 #include <string>
 
 namespace game {
-// For very frequent actions: counts them, and tells when there are enough for a report.
+// For very frequent actions: counts them, so that one report covers many.
 struct OstrumEvtDefine {
     static void SetPlayerActionInterval(const std::string& type, int interval, bool cleanCount = false);
     static bool AddPlayerActionCount(const std::string& type, int count = 1); // true: due, and the count restarts at 0

@@ -2,7 +2,7 @@
 #include <string_view>
 
 namespace game {
-// Names of reports that aren't sent yet, as the readers of the reports know them. Each group says what it needs first.
+// Names of reports that aren't sent yet, as analytics expects them. The comment on each group says what is missing.
 // Names in use are defined where they are sent.
 struct PlannedReports {
     // Stages that can be won and lost, other than the duel's

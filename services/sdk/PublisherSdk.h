@@ -136,7 +136,7 @@ public:
     virtual void ThirdLogin(ThirdPlatform platform) = 0;         // leads to onLogin
     virtual void SetAccountId(std::string_view account) = 0;     // the player's account at that platform
     virtual void CheckWordsUsable(const std::string& words) = 0; // leads to onWordsChecked
-    virtual int deviceId() const = 0; // a random number per installation, which identifies nobody elsewhere
+    virtual int deviceId() const = 0; // a random number per installation, unrelated to the device
     virtual std::string CloudConfig(std::string_view key, std::string_view fallback) const = 0; // feature switches
     // The publisher's own statistics; some calls report more than one value.
     virtual void Report(std::string_view call, std::string_view value, std::string_view more = {}) = 0;

@@ -41,8 +41,8 @@ struct AdsConfig {
 
 // The server for newer tables, used if AppConfig allows it. ADDRESS/BUNDLE/config/ has the same structure as
 // content/config/, and signatures.txt has a line for each table: name, number and signature, separated by tabs. The
-// number increases with each change, so that nobody can bring back an older table. The signature covers name, newline,
-// number, newline and file.
+// number increases with each change, so that an older table is never installed again. The signature covers name,
+// newline, number, newline and file.
 struct TableServerConfig {
     std::string address;             // https
     std::string publicKey;           // Ed25519, Base64; the publisher has the private key

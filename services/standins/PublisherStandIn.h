@@ -38,7 +38,7 @@ public:
 private:
     void Reply(const std::function<void()>& answer); // as late and as often as behaviour() says
     void Reply(PublisherFlag flag, int code, const std::string& message = "");
-    void SendAdEvent(AdKind kind, AdEvent event); // immediately, whatever behaviour() says
+    void SendAdEvent(AdKind kind, AdEvent event); // immediately, independently of behaviour()
     void AnswerAd(AdKind kind, AdEvent event);
     void AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order);
     void Pay(AdKind kind); // for an ad that was shown

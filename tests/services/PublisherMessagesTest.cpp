@@ -107,7 +107,7 @@ TEST_F(PublisherMessagesTest, BrokenMessagesAreRejectedAndLogged)
         int flag, code;
         const char *message, *event; // null: none
     } cases[] = {
-        {2001, 1, "{\"item\": \"10", "PaymentSUCCESS  "}, // already paid, and the shop knows for what
+        {2001, 1, "{\"item\": \"10", "PaymentSUCCESS  "}, // already paid, and the game remembers the product
         {2001, 1, R"({"item": 1001})", "PaymentSUCCESS  "},
         {2002, 1, "no json", nullptr},
         {2003, 1, R"({"list": "{}"})", "products"},
