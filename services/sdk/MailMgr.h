@@ -5,8 +5,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// The account that sends players' letters. The publisher sets it in environment variables, where players can't read it.
-// Without it, letters are only stored next to the saves.
+// The mail account for players' feedback. The publisher sets it in environment variables, where players can't read it.
+// Without it, feedback is only stored next to the saves.
 struct MailConfig {
     std::string m_CustomSmtp;            // TIDEWOOD_MAIL_SERVER: "mail.example.org"
     std::string m_MailSender, m_MailPWD; // TIDEWOOD_MAIL_SENDER, TIDEWOOD_MAIL_PASSWORD
@@ -17,7 +17,7 @@ struct MailConfig {
 
 class MailMgr : public TSingleton<MailMgr> {
 public:
-    Run<> sentCallback;   // the server has accepted a letter
+    Run<> sentCallback;   // the server has accepted the mail
     Run<> failedCallback; // it hasn't, and there is no retry
 
     bool IsMailConfValid() const;
