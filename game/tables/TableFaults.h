@@ -29,5 +29,6 @@ struct TableFaults {
     }
 };
 
+void CheckTownTables(TableFaults& faults);
 void CheckDuelTables(TableFaults& faults);
 } // namespace game
