@@ -15,7 +15,7 @@ struct GuideMissionData {
     int finishMissionNum = 0;
     std::vector<GuideMissionRecord> lstRecords;
     std::vector<int> next;   // current goals; the first one is shown on screen
-    int reachedBefore = 0;   // number of completed missions when the first goal was first shown
+    int reachedBefore = 0;   // number of completed goals when the first one of `next` was first shown
     std::vector<int> before; // previously shown goals, latest first
     RECORD(GuideMissionData, finishMissionNum, lstRecords, next, reachedBefore, before)
 

@@ -42,7 +42,7 @@ enum class GoalKind {
     Action // an action that costs nothing, counted by its event
 };
 
-// A guide mission. Missions are offered by orderId; among equal ones, the most useful comes first.
+// A goal. Goals are offered in the order of their orderId; among equal ones, the most useful comes first.
 struct TDGuideMission {
     int id = 0, orderId = 0;
     std::string preMissionIds; // "3;4"

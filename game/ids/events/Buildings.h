@@ -8,6 +8,6 @@ class ShopBuildingCtrller;
 
 // Buildings.
 namespace game::Events {
-EVENT(OnBuildingUnlock, Entity, BuildingId); // it already works
+EVENT(OnBuildingUnlock, Entity, BuildingId); // sent once the building is open
 EVENT(OnBuildingActivate, Ref<ShopBuildingCtrller>);
 } // namespace game::Events

@@ -10,7 +10,6 @@ EVENT(OnBattlePlayerLvlUp);
 EVENT(OnBattleRankUpdate);
 EVENT(OnBattleChestCountUpdate, int); // how many were won
 EVENT(OnBattleChestTokenUpdate);
-// Stars and tokens for the old piece.
-EVENT(OnBattleEquipChanged, int, int);
+EVENT(OnBattleEquipChanged, int, int);   // stars and tokens for the old piece
 EVENT(OnBattleEquipDestroyed, int, int); // likewise
 } // namespace game::Events

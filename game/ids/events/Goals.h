@@ -2,10 +2,10 @@
 #include "game/ids/Ids.h"
 #include "game/ids/events/Declare.h"
 
-// Missions, tasks and levels.
+// Goals, tasks and levels.
 namespace game::Events {
-EVENT(OnUpdateMissionVal, int); // mission; 0 for all
-EVENT(OnUpdateMissionId, int);  // mission whose reward has been paid
+EVENT(OnUpdateMissionVal, int); // goal; 0 for all
+EVENT(OnUpdateMissionId, int);  // goal whose reward has been paid
 EVENT(OnTaskHandled, int);      // task
 EVENT(OnTaskRewarded, int);     // task
 EVENT(OnTaskCanReward, bool);

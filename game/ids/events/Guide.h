@@ -5,9 +5,8 @@
 
 // The tutorial.
 namespace game::Events {
-// Step that other parts of the game take part in.
-EVENT(OnGuideCommandStart, int);
-EVENT(OnGuideCommandEnd, optional<int>); // step, if one was requested
+EVENT(OnGuideCommandStart, int);         // step that other code has to complete …
+EVENT(OnGuideCommandEnd, optional<int>); // … and now has, if one was waiting
 EVENT(OnGuideChopDown);
 EVENT(OnGuideObjToWareHouse, ItemTypeEnum);
 EVENT(OnGuideBoatCome);                 // the tutorial calls a boat

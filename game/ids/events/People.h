@@ -23,6 +23,6 @@ EVENT(OnPlayerRide, bool); // whether the player may ride
 EVENT(OnPlayerToggleBike); // not sent yet
 // Seat; for props also true and the prop.
 EVENT(OnRoleSit, Ref<SceneObject>, optional<bool>, optional<Ref<SceneObject>>);
-EVENT(OnRoleJump, float, Vec3); // height, direction
+EVENT(OnRoleJump, float, Vec3); // height, offset to the landing place
 EVENT(OnRoleStandUp, Ref<SceneObject>);
 } // namespace game::Events

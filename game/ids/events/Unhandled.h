@@ -7,7 +7,7 @@ namespace game {
 class RoleWorkerCtrller;
 } // namespace game
 
-// Events that are sent but have no listener in code yet; lessons, missions and red dots can name them in their tables.
+// Events that are sent but have no listener in code yet; lessons, goals and red dots can name them in their tables.
 // Once code listens to one, it moves to the file of its area.
 namespace game::Events {
 // Loading

@@ -2,9 +2,9 @@
 #include "game/ids/Ids.h"
 #include "game/ids/panels/Declare.h"
 
-// Missions, tasks, offers and the overview.
+// Goals, tasks, offers and the overview of all workshops.
 namespace game::Panels {
-PANEL(GuideMissionPanel, std::optional<int>); // the mission to celebrate; none: the list
+PANEL(GuideMissionPanel, std::optional<int>); // the goal to celebrate; none: the list
 PANEL(TaskPanel);
 PANEL(TaskRewardPanel, int); // task
 PANEL(StatsPanel);
