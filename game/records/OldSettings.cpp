@@ -18,9 +18,9 @@ constexpr std::string_view LESSONS = "DataRecord", FINISHED = "guide_", LAST_STE
 
 struct OldFlag {
     std::string_view key; // prefix; the rest of the key identifies the flag's subject
-    SavedFlag mark;
+    SavedFlag flag;
 };
-constexpr OldFlag MARKS[] = {
+constexpr OldFlag FLAGS[] = {
     {"StartGuideMission", SavedFlag::SignedIn},
     {"LevelGuide", SavedFlag::LevelGift},
     {"GuideCoinBox", SavedFlag::CoinBox},
@@ -40,17 +40,17 @@ bool isNumber(std::string_view text)
     return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
 }
 
-bool TakeMark(const std::string& key)
+bool TakeFlag(const std::string& key)
 {
     if (isNumber(key)) { // a building id
         SavedFlags::Set(SavedFlag::BuildingPad, key);
         return true;
     }
-    const auto old = std::ranges::find_if(MARKS, [&key](const OldFlag& mark) { return key.starts_with(mark.key); });
-    if (old == std::end(MARKS))
+    const auto old = std::ranges::find_if(FLAGS, [&key](const OldFlag& flag) { return key.starts_with(flag.key); });
+    if (old == std::end(FLAGS))
         return false;
     if (Settings::Int(key) != 0)
-        SavedFlags::Set(old->mark, std::string_view(key).substr(old->key.size()));
+        SavedFlags::Set(old->flag, std::string_view(key).substr(old->key.size()));
     return true;
 }
 
@@ -85,7 +85,7 @@ bool TakeLessons(const std::string& key)
 void OldSettings::MigrateToPlayerSave()
 {
     std::vector<std::string> taken = Settings::Keys();
-    std::erase_if(taken, [](const std::string& key) { return !TakeMark(key) && !TakeGuide(key) && !TakeLessons(key); });
+    std::erase_if(taken, [](const std::string& key) { return !TakeFlag(key) && !TakeGuide(key) && !TakeLessons(key); });
     if (taken.empty())
         return;
     PlayerInfoMgr::Save();

@@ -5,24 +5,24 @@
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
-static std::string TextOf(SavedFlag mark, std::string_view of)
+static std::string TextOf(SavedFlag flag, std::string_view subject)
 {
-    return std::string(engine::EnumName(mark)) + (of.empty() ? "" : " ") + std::string(of);
+    return std::string(engine::EnumName(flag)) + (subject.empty() ? "" : " ") + std::string(subject);
 }
 
-bool SavedFlags::Has(SavedFlag mark, std::string_view of)
+bool SavedFlags::Has(SavedFlag flag, std::string_view subject)
 {
-    return std::ranges::count(PlayerInfoMgr::data().marks, TextOf(mark, of)) > 0;
+    return std::ranges::count(PlayerInfoMgr::data().marks, TextOf(flag, subject)) > 0;
 }
 
-bool SavedFlags::Set(SavedFlag mark, std::string_view of)
+bool SavedFlags::Set(SavedFlag flag, std::string_view subject)
 {
-    if (Has(mark, of))
+    if (Has(flag, subject))
         return false;
-    PlayerInfoMgr::data().marks.push_back(TextOf(mark, of));
+    PlayerInfoMgr::data().marks.push_back(TextOf(flag, subject));
     return true;
 }
 
-bool SavedFlags::Has(SavedFlag mark, BuildingId of) { return Has(mark, std::to_string(int(of))); }
-bool SavedFlags::Set(SavedFlag mark, BuildingId of) { return Set(mark, std::to_string(int(of))); }
+bool SavedFlags::Has(SavedFlag flag, BuildingId subject) { return Has(flag, std::to_string(int(subject))); }
+bool SavedFlags::Set(SavedFlag flag, BuildingId subject) { return Set(flag, std::to_string(int(subject))); }
 } // namespace game

@@ -27,9 +27,10 @@ enum class SavedFlag {
 };
 
 struct SavedFlags {
-    static bool Has(SavedFlag mark, std::string_view of = {});
-    static bool Has(SavedFlag mark, BuildingId of);
-    static bool Set(SavedFlag mark, std::string_view of = {}); // true the first time
-    static bool Set(SavedFlag mark, BuildingId of);
+    // subject: which building, manager, island and so on, for flags that exist once for each of them
+    static bool Has(SavedFlag flag, std::string_view subject = {});
+    static bool Has(SavedFlag flag, BuildingId subject);
+    static bool Set(SavedFlag flag, std::string_view subject = {}); // true the first time
+    static bool Set(SavedFlag flag, BuildingId subject);
 };
 } // namespace game
