@@ -49,9 +49,9 @@ struct SignData {
 };
 
 // Lifetime totals, shown at the end of the game.
-struct Deeds {
+struct LifetimeTotals {
     int minutes = 0, loads = 0, trees = 0, houses = 0; // loads: boats and trucks that left full
-    RECORD(Deeds, minutes, loads, trees, houses)
+    RECORD(LifetimeTotals, minutes, loads, trees, houses)
 };
 
 // Player data shared by all maps.
@@ -69,7 +69,7 @@ public:
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
-    Deeds deeds;
+    LifetimeTotals deeds;
     std::vector<std::string> marks; // accessed through SavedFlags
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, lastPlayTimeUni, secondsAway, passDay, dailyAdCount,
            playAdTotalCount, dailySignedAdCount, promotedLevel, gameLevel, levelProcess, guideData, bonusData, signData,

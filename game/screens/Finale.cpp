@@ -28,7 +28,7 @@
 #include "game/upgrades/MapEconomy.h"
 
 namespace game {
-static Deeds& Done() { return PlayerInfoMgr::data().deeds; }
+static LifetimeTotals& Done() { return PlayerInfoMgr::data().deeds; }
 
 void Finale::OnSingletonInit()
 {
