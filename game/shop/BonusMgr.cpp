@@ -83,7 +83,7 @@ Gifts BonusMgr::gifts()
             .wage = packs.coinsAMinute,
             .earned = packs.earned,
             .owned = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin),
-            .star = packs.star,
+            .lastLevelReward = packs.star,
             .least = WorldInfoMgr::data().mapData.mapIndex > 0 ? NEW_ISLAND_MINIMUM : 0};
 }
 

@@ -7,12 +7,12 @@
 using namespace game;
 
 namespace {
-constexpr int STAR_RATE = 5;
+constexpr int LEVEL_AD_FACTOR = 5;
 
 // The payout of each kind of ad, in minutes of the player's income.
 std::vector<double> WorthOfAds(const Gifts& gifts)
 {
-    std::vector<double> coins{double(STAR_RATE * gifts.levelReward()), double(gifts.upgradeBonus(gifts.topPrice)),
+    std::vector<double> coins{double(LEVEL_AD_FACTOR * gifts.levelReward()), double(gifts.upgradeBonus(gifts.topPrice)),
                               double(gifts.upgradeBonus(1000 * gifts.wage)),
                               double(gifts.doubled(gifts.offlineReward(60), 60))};
     for (const int rate : Gifts::BOX_RATES)
@@ -62,8 +62,8 @@ TEST(Gifts, LevelRewardGrowsEvenIfIncomeDropsSlightly)
     Gifts gifts{.wage = 100};
     for (const int wage : {100, 110, 105, 130, 120, 120, 150}) {
         gifts.wage = wage;
-        const std::int64_t star = gifts.levelReward();
-        EXPECT_GT(star, gifts.star) << wage;
-        gifts.star = star;
+        const std::int64_t reward = gifts.levelReward();
+        EXPECT_GT(reward, gifts.lastLevelReward) << wage;
+        gifts.lastLevelReward = reward;
     }
 }
