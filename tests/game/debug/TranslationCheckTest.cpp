@@ -16,7 +16,7 @@ public:
 };
 } // namespace
 
-TEST(WordCheck, FindsTextsWithoutTranslation)
+TEST(TranslationCheck, FindsTextsWithoutTranslation)
 {
     engine::StartUi();
     RegisterFrameworkUiTypes();
