@@ -18,8 +18,7 @@ private:
     std::string m_Key = "Upgrade_free", m_text;
 };
 
-// For everything that mentions ads or sells ways to avoid them. Hides it from players who have paid to remove all
-// ads.
+// For everything that mentions ads or sells ways to avoid them. Hides it from players who have paid to remove all ads.
 class AdNotice : public Component {
     COMPONENT(AdNotice, Component)
 protected:

@@ -9,14 +9,14 @@ namespace game {
 class AbstractPage;
 struct AdRequest;
 
-// The game's only access to ads: decides whether one is needed and which one, and counts it afterwards. The tag
-// names the occasion, such as "OfflineDouble".
+// The game's only access to ads: decides whether one is needed and which one, and counts it afterwards. The tag names
+// the occasion, such as "OfflineDouble".
 class AdsPlayMgr : public TSingleton<AdsPlayMgr> {
 public:
     void Init(); // when the world is ready
 
-    // Plays a rewarded ad. Exactly one of the two callbacks runs, possibly before this returns: players who have
-    // paid to remove all ads, or who have an ad ticket, get their reward at once.
+    // Plays a rewarded ad. Exactly one of the two callbacks runs, possibly before this returns: players who have paid
+    // to remove all ads, or who have an ad ticket, get their reward at once.
     void PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed = {}); // bool: clicked
     bool IsRewardReady() const;
     bool canRequestReward() const; // ready or loading
@@ -53,12 +53,14 @@ private:
     Routine PlayWhenIdle(AdRequest request);
     void ReportMissingAd(const AdRequest& request);
     void Switch(bool& mode, std::string_view setting, bool isOn);
+    void DelayBanner(int lesson);
     void UpdateBanner();
 
     Routine m_PendingInterstitial; // waits until the player is free
     Run<> m_AdShowCommonCallback;
     int m_FreqAdLockTimer = -1;
     bool m_IsNoAdMode = false, m_IsNoAllAdMode = false;
+    double m_BannerStart = 0;                                              // unscaled
     double m_LastPopAdNotReadyTipsTime = -60, m_LastLogAdNotReadyTime = 0; // unscaled; allows a tip from the start
 };
 } // namespace game

@@ -262,7 +262,7 @@ void BuildingLockComponent::DoOnUnlock()
 
 Routine BuildingLockComponent::Unlock()
 {
-    constexpr float SHRINK_SECONDS = 0.15f; // seconds
+    constexpr float SHRINK_SECONDS = 0.15f;
     engine::ScaleTo(m_pad, 0, SHRINK_SECONDS);
     co_await engine::Seconds(SHRINK_SECONDS);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_UNLOCK);

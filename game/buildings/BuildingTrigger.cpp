@@ -12,7 +12,7 @@ bool BuildingTrigger::isIslandVisible() { return UIMgr::S().openDialogCount() ==
 
 Ref<BuildingTrigger> BuildingTrigger::FindNearby(Vec3 place, float metres)
 {
-    constexpr double LEAVING_SECONDS = 1; // seconds; a player who has just stood in a zone is leaving it
+    constexpr double LEAVING_SECONDS = 1; // a player who has just stood in a zone is leaving it
     float least = metres;
     Ref<BuildingTrigger> nearest;
     if (!FarmMgr::S().IsWorldReady())

@@ -12,7 +12,7 @@ public:
     CollisionAvoidance();
 
     // How many metres of this way are free, with a gap to the next obstacle.
-    float FindFreeDistance(engine::Body& vehicle, Vec3 way, float gap, float seconds);
+    float FindFreeDistance(engine::Body& vehicle, Vec3 path, float gap, float seconds);
     Ref<SceneObject> ahead() const { return m_ahead; } // what blocks the way; null if nothing does
     bool isPlayerAhead() const;
 

@@ -5,9 +5,9 @@
 namespace game {
 float MetresToLine(Vec3 place, Vec3 from, Vec3 to)
 {
-    const Vec3 way = to - from;
-    const float share = glm::dot(place - from, way) / std::max(glm::dot(way, way), 0.01f);
-    return glm::distance(place, from + std::clamp(share, 0.0f, 1.0f) * way);
+    const Vec3 line = to - from;
+    const float share = glm::dot(place - from, line) / std::max(glm::dot(line, line), 0.01f);
+    return glm::distance(place, from + std::clamp(share, 0.0f, 1.0f) * line);
 }
 
 bool Segment::IsOnSegment(Vec3 point, float metres) const

@@ -56,7 +56,7 @@ private:
     Vec3 viewShift() const;
     void SetOffset(Vec3 offset);
     void LookFrom(float metres, float pitch);
-    void FlyBetween(float low, float high, Vec3 way, float pitch, float from, float to, float seconds);
+    void FlyBetween(float low, float high, Vec3 offset, float pitch, float from, float to, float seconds);
     void SetClipPlanes(float metres);
     void FlyInTown(Vec3 middle, float share);
     void ChangeLevel(int level, float seconds);

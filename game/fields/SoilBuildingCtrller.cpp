@@ -141,11 +141,11 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
     if (!item || !role)
         co_return;
     const float size = item->localScale().x;
-    const Vec3 way = engine::Euler({0, RandomHelper::Range(-60.0f, 60.0f), 0}) * role->object().forward();
+    const Vec3 direction = engine::Euler({0, RandomHelper::Range(-60.0f, 60.0f), 0}) * role->object().forward();
     item->SetPosition(place);
     item->SetLocalScale(0);
     engine::ScaleTo(item.get(), size, 0.3f);
-    co_await engine::JumpTo(item.get(), {place.x + 1.3f * way.x, 0, place.z + 1.3f * way.z}, 1.8f, 0.7f);
+    co_await engine::JumpTo(item.get(), {place.x + 1.3f * direction.x, 0, place.z + 1.3f * direction.z}, 1.8f, 0.7f);
     if (!role)
         co_return;
     engine::ScaleTo(item.get(), 0.3f * size, 0.3f);

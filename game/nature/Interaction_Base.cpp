@@ -10,10 +10,10 @@ constexpr engine::Shake SHAKE{.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato
 void Interaction_Base::OnStart()
 {
     const auto find = [this](const SceneObject& piece, std::string_view name) {
-        const Ref<SceneObject> thing = piece.FindChild(name);
-        const Ref<engine::ParticleEffect> effect = thing ? thing->Find<engine::ParticleEffect>() : nullptr;
+        const Ref<SceneObject> node = piece.FindChild(name);
+        const Ref<engine::ParticleEffect> effect = node ? node->Find<engine::ParticleEffect>() : nullptr;
         if (effect)
-            thing->SetParent(object());
+            node->SetParent(object());
         return effect;
     };
     for (const Ref<SceneObject>& piece : m_ItemRoot)
@@ -83,13 +83,13 @@ void Interaction_Stone::Break(SceneObject& piece)
     constexpr float FLIGHT = 0.5f, SHRINKING = 0.4f;
     for (const Ref<SceneObject>& fragment : piece.children()) {
         const Vec3 place = fragment->localPosition(), size = fragment->localScale();
-        const Vec3 way = m_Power * engine::Direction(Vec3(0, -0.1f, 0), place) * Vec3(1, 0, 1);
-        const auto putBack = [place, size](SceneObject* gone) {
-            gone->SetLocalPosition(place);
-            gone->SetLocalScale(size);
-            gone->parent()->SetActive(false);
+        const Vec3 offset = m_Power * engine::Direction(Vec3(0, -0.1f, 0), place) * Vec3(1, 0, 1);
+        const auto putBack = [place, size](SceneObject* shrunk) {
+            shrunk->SetLocalPosition(place);
+            shrunk->SetLocalScale(size);
+            shrunk->parent()->SetActive(false);
         };
-        engine::JumpLocalTo(fragment, place + way, 0.5f, FLIGHT);
+        engine::JumpLocalTo(fragment, place + offset, 0.5f, FLIGHT);
         engine::ScaleTo(fragment, 0, SHRINKING).After(FLIGHT).Then({fragment.operator->(), putBack});
     }
 }

@@ -29,12 +29,12 @@ Routine RainCtrller::StartShower()
     Send(Events::OnRainForceGrow);
 }
 
-void RainCtrller::FadeClouds(float much, float seconds)
+void RainCtrller::FadeClouds(float amount, float seconds)
 {
-    engine::Animate(*this, m_clouds, much, seconds, [this](float now) {
-        m_clouds = now;
+    engine::Animate(*this, m_clouds, amount, seconds, [this](float current) {
+        m_clouds = current;
         if (const Ref<engine::Camera> camera = GameCamMgr::S().mainCam())
-            camera->clouds = now;
+            camera->clouds = current;
     });
 }
 

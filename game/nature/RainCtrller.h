@@ -18,7 +18,7 @@ protected:
     void OnDisable() override;
 private:
     Routine Weather();
-    void FadeClouds(float much, float seconds);
+    void FadeClouds(float amount, float seconds);
 
     float m_Pause = 600, m_Seconds = 9; // seconds between showers; duration of each
     float m_Clouds = 1;                 // how much a shower darkens the light

@@ -100,7 +100,7 @@ bool EmpManagerCtrller::lagsBehindItsLine() const
     constexpr int TOLERATED = 4;
     const int own = SpeedLevel(m_WorkForBuildingId);
     return std::ranges::any_of(TDManagerConfTable::GetConfDictByLineId(m_ManagerConf->prodLineId),
-                               [own](const TDManagerConf* other) { return SpeedLevel(other->id) - own > TOLERATED; });
+                               [own](const TDManagerConf* row) { return SpeedLevel(row->id) - own > TOLERATED; });
 }
 
 // True if the workers can deliver more than the factory processes, and raw material is piling up. Without a pile, the

@@ -24,7 +24,7 @@ private:
     Vec3 m_detourTarget{0}; // destination behind the obstacle
     float m_detour = 0;     // seconds left to reach it
     bool m_isSteered = false;
-    Ref<BuildingTrigger> m_frame; // the pad to step onto
-    float m_patience = 0;         // seconds until giving that up
+    Ref<BuildingTrigger> m_pad; // the pad to step onto
+    float m_patience = 0;       // seconds until giving that up
 };
 } // namespace game

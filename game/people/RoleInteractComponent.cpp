@@ -60,7 +60,7 @@ void RoleInteractComponent::DoTick(float)
     if (!m_isSitting)
         return;
     const bool isAtSeat = glm::distance(m_Owner->position(), m_seat) < NEAR;
-    if (!isAtSeat || engine::Stick::Named(engine::Stick::MOVEMENT).isHeld)
+    if (!isAtSeat || engine::StickInput::Named(engine::StickInput::MOVEMENT).isHeld)
         StandUp(isAtSeat);
 }
 
@@ -78,7 +78,7 @@ void RoleInteractComponent::StandUp(bool isAtSeat)
         HopFrom(m_seat, m_Owner->object().rotation());
 }
 
-void RoleInteractComponent::OnRoleJump(float height, Vec3 way)
+void RoleInteractComponent::OnRoleJump(float height, Vec3 offset)
 {
     constexpr float SECONDS = 0.5f;
     if (!m_Owner || m_isSitting || std::exchange(m_isJumping, true))
@@ -89,6 +89,6 @@ void RoleInteractComponent::OnRoleJump(float height, Vec3 way)
         m_isJumping = false;
         role().SetMovableState(true);
     };
-    engine::JumpTo(m_Owner->object(), m_Owner->position() + way, height, SECONDS).Then({this, land});
+    engine::JumpTo(m_Owner->object(), m_Owner->position() + offset, height, SECONDS).Then({this, land});
 }
 } // namespace game

@@ -11,7 +11,7 @@ public:
     Vec3 standingPosition() const; // current position, or the one before sitting down or jumping
 private:
     void OnRoleSit(const Ref<SceneObject>& seat);
-    void OnRoleJump(float height, Vec3 way);
+    void OnRoleJump(float height, Vec3 offset);
     void StandUp(bool isAtSeat);
     void HopFrom(Vec3 place, Quat turned);
 

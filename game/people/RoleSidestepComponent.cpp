@@ -55,20 +55,20 @@ static Vec3 PlaceOfPlayer(Vec3 player, Vec3 from)
 }
 
 // For standing characters: move away in any direction.
-static Vec3 MakeRoom(Vec3 way, float need, bool isFirst)
+static Vec3 MakeRoom(Vec3 gap, float need, bool isFirst)
 {
-    const float distance = glm::length(way);
-    const Vec3 away = distance > SAME ? -way / distance : Vec3(isFirst ? 1 : -1, 0, 0);
+    const float distance = glm::length(gap);
+    const Vec3 away = distance > SAME ? -gap / distance : Vec3(isFirst ? 1 : -1, 0, 0);
     return std::max(0.0f, need - distance) * away;
 }
 
 // For walking characters: pass others on one side (1 is right), starting early enough.
-static Vec3 Pass(Vec3 way, float need, Vec3 going, float side, float early)
+static Vec3 Pass(Vec3 gap, float need, Vec3 going, float side, float early)
 {
     const Vec3 right = engine::RightOf(going);
-    const float ahead = glm::dot(way, going) / (need + early);
+    const float ahead = glm::dot(gap, going) / (need + early);
     const float room = std::abs(ahead) < 1 ? need * (1 - ahead * ahead) : 0;
-    return room > 0 ? std::clamp(room + side * glm::dot(way, right), 0.0f, need) * side * right : Vec3(0);
+    return room > 0 ? std::clamp(room + side * glm::dot(gap, right), 0.0f, need) * side * right : Vec3(0);
 }
 
 // The space a neighbour takes up, as seen from the given position.
@@ -85,15 +85,15 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
     constexpr float EARLY = 0.5f, EARLIER = 2.2f; // metres; EARLIER when both approach each other
     const float along = other.steps ? glm::dot(other.role->moveDesire(), going) : 0;
     const bool isPassing = going != Vec3(0) && along < 0.5f, isFirst = m_Owner->entityID() < other.role->entityID();
-    const Vec3 gap = other.role->position() - m_Owner->position();
-    const float side = glm::dot(gap, engine::RightOf(going)) > SAME ? -1.0f : 1.0f; // the side on which to pass
+    const Vec3 toOther = other.role->position() - m_Owner->position();
+    const float side = glm::dot(toOther, engine::RightOf(going)) > SAME ? -1.0f : 1.0f; // the side on which to pass
     Vec3 most(0);
     for (const Disc& mine : own)
         for (const Disc& theirs : GroundOf(other, mine.middle)) {
-            const Vec3 way = (theirs.middle - mine.middle) * Vec3(1, 0, 1);
+            const Vec3 gap = (theirs.middle - mine.middle) * Vec3(1, 0, 1);
             const float need = theirs.radius + mine.radius;
-            const Vec3 push = isPassing ? Pass(way, need, going, side, along < -0.5f ? EARLIER : EARLY)
-                                        : MakeRoom(way, need, isFirst);
+            const Vec3 push = isPassing ? Pass(gap, need, going, side, along < -0.5f ? EARLIER : EARLY)
+                                        : MakeRoom(gap, need, isFirst);
             if (glm::length(push) > glm::length(most))
                 most = push;
         }

@@ -50,7 +50,7 @@ private:
     std::map<std::string_view, Ref<engine::ClipPlayer>> m_Anims; // by clip
     Ref<engine::ClipPlayer> m_wheels;                            // turn at the speed of the belt
     bool m_IsRunning = false, m_IsOpen = false, m_isAlternateTurn = false;
-    float m_Speed = 0, m_TargetSpeed = 0, m_MaxSpeed = 0, m_beltWay = 0;
+    float m_Speed = 0, m_TargetSpeed = 0, m_MaxSpeed = 0, m_beltOffset = 0;
     int m_MachineAudioId = 0; // 0: not played yet
 };
 

@@ -42,9 +42,9 @@ int ABMgr::GetGroup(ABTestEnum test)
 
 TDTableMetaData ABMgr::GetABMetaData(TDTableMetaData table)
 {
-    const std::string other = table.tableName + "_Test";
-    if (FileMgr::FileExists(TableMgr::PathOf(other)) && GetGroup(ABTestEnum::GameConf) > 0)
-        table.tableName = other;
+    const std::string variant = table.tableName + "_Test";
+    if (FileMgr::FileExists(TableMgr::PathOf(variant)) && GetGroup(ABTestEnum::GameConf) > 0)
+        table.tableName = variant;
     return table;
 }
 } // namespace game

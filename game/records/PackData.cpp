@@ -146,12 +146,12 @@ void PackData::RecordSale(ItemTypeEnum type, std::int64_t coins)
 
 std::int64_t PackData::coinsAMinuteBy(ItemTypeEnum type) const
 {
-    double all = 0, its = 0;
+    double total = 0, own = 0;
     for (const SoldGoods& goods : sold) {
-        all += double(goods.coins);
-        its += goods.type == type ? double(goods.coins) : 0;
+        total += double(goods.coins);
+        own += goods.type == type ? double(goods.coins) : 0;
     }
-    return all > 0 ? std::int64_t(double(coinsAMinute) * its / all) : 0;
+    return total > 0 ? std::int64_t(double(coinsAMinute) * own / total) : 0;
 }
 
 void PackData::RecordSecond(bool isPlaying)

@@ -60,9 +60,9 @@ bool RolePathingComponent::hasReachedEnd()
 
 float RolePathingComponent::metresLeft() const
 {
-    Vec3 place = m_Owner->position();
+    Vec3 from = m_Owner->position();
     float metres = -m_NextWaypointDistance;
-    const auto add = [&](Vec3 next) { metres += glm::distance(std::exchange(place, next), next); };
+    const auto add = [&](Vec3 next) { metres += glm::distance(std::exchange(from, next), next); };
     if (m_CurPath)
         std::for_each(m_CurPath->points.begin() + std::ptrdiff_t(m_WaypointIndex), m_CurPath->points.end(), add);
     if (!m_TarPoses.empty())

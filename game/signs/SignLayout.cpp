@@ -18,7 +18,7 @@
 namespace game {
 using engine::Rect, engine::RectTransform;
 
-static Rect Moved(const Rect& place, Vec2 way) { return {place.min + way, place.max + way}; }
+static Rect Moved(const Rect& place, Vec2 offset) { return {place.min + offset, place.max + offset}; }
 
 // Includes the tail below, and what sticks out above: an offer's level, or the distance that the sign still rises.
 static Rect PlaceOf(const WorldSign& sign)
@@ -34,13 +34,13 @@ static auto Meets(const Rect& place)
 }
 
 // Moves a place in one direction until nothing is in its way.
-static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 way)
+static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 direction)
 {
     constexpr float GAP = 3;
-    for (auto other = std::ranges::find_if(taken, Meets(place)); other != taken.end();
-         other = std::ranges::find_if(taken, Meets(place))) {
-        const Vec2 ahead = other->max - place.min + Vec2(GAP), back = place.max - other->min + Vec2(GAP);
-        place = Moved(place, way * (way.x + way.y > 0 ? ahead : back));
+    for (auto obstacle = std::ranges::find_if(taken, Meets(place)); obstacle != taken.end();
+         obstacle = std::ranges::find_if(taken, Meets(place))) {
+        const Vec2 ahead = obstacle->max - place.min + Vec2(GAP), back = place.max - obstacle->min + Vec2(GAP);
+        place = Moved(place, direction * (direction.x + direction.y > 0 ? ahead : back));
     }
     return place;
 }
@@ -71,10 +71,11 @@ bool SignLayout::isIslandVisible() { return PlayerAttention::isOnIsland() && !is
 
 void SignLayout::Arrange(const SceneObject& panel, float seconds)
 {
-    constexpr float FRESH = 0.25f;
+    constexpr float REFRESH_SECONDS = 0.25f;
     m_screen = RectTransform::Of(panel)->rect();
     m_isIslandSeen = MainScreen() && !GameCamMgr::S().isCamMoved();
-    if ((m_widgetsAge += seconds) > FRESH && !isMenuOpen()) { // the menu covers the signs, so they needn't make room
+    if ((m_widgetsAge += seconds) > REFRESH_SECONDS &&
+        !isMenuOpen()) { // the menu covers the signs, so they needn't make room
         m_widgetsAge = 0;
         FindWidgets(panel);
     }
@@ -100,8 +101,8 @@ void SignLayout::FindWidgets(const SceneObject& panel)
     m_widgets.clear();
     const auto keepFree = [&](const engine::Graphic& widget) {
         const auto corners = widget.rect().corners();
-        const Vec2 one(panel.ToLocal(corners[0])), other(panel.ToLocal(corners[2]));
-        m_widgets.push_back({glm::min(one, other), glm::max(one, other)});
+        const Vec2 corner(panel.ToLocal(corners[0])), opposite(panel.ToLocal(corners[2]));
+        m_widgets.push_back({glm::min(corner, opposite), glm::max(corner, opposite)});
     };
     if (const auto screen = MainScreen())
         for (const Ref<SceneObject>& part : screen->object().children())
@@ -124,14 +125,14 @@ bool SignLayout::isFree(const Rect& place) const
 Rect SignLayout::FindFreePlace(const Rect& own, Vec2 shift, const std::vector<Rect>& obstacles) const
 {
     constexpr struct {
-        Vec2 way;
+        Vec2 direction;
         float effort;
-    } WAYS[] = {{{0, 1}, 1}, {{1, 0}, 1.5f}, {{-1, 0}, 1.5f}, {{0, -1}, 2}};
+    } DIRECTIONS[] = {{{0, 1}, 1}, {{1, 0}, 1.5f}, {{-1, 0}, 1.5f}, {{0, -1}, 2}};
     constexpr float CHANGE = 0.3f;
-    Rect best = Beyond(obstacles, own, WAYS[0].way);
+    Rect best = Beyond(obstacles, own, DIRECTIONS[0].direction);
     float least = std::numeric_limits<float>::max();
-    for (const auto& [way, effort] : WAYS) {
-        const Rect place = Beyond(obstacles, own, way);
+    for (const auto& [direction, effort] : DIRECTIONS) {
+        const Rect place = Beyond(obstacles, own, direction);
         const Vec2 moved = place.min - own.min;
         const float cost = effort * glm::length(moved) + CHANGE * glm::distance(moved, shift);
         if (cost < least && isFree(place)) {
@@ -151,8 +152,8 @@ void SignLayout::Place(WorldSign& sign, float seconds)
     std::vector<Rect> obstacles = m_taken;
     if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // overhead, it would seem to be the player's
         obstacles.front().max.y += OVERHEAD;
-    if (sign.busy())
-        obstacles.push_back(BodyAt(*sign.busy(), *sign.object().parent(), WORKERS));
+    if (sign.workArea())
+        obstacles.push_back(BodyAt(*sign.workArea(), *sign.object().parent(), WORKERS));
     const Vec2 shift = sign.shift();
     const Rect own = Moved(PlaceOf(sign), -shift);
     std::vector<Rect> obstaclesAndWidgets = obstacles;

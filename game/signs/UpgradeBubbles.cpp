@@ -81,15 +81,15 @@ void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, Buildi
 
 void NewUpgradeBubble::Highlight(bool isOn)
 {
-    constexpr float BY = 0.5f, SECONDS = 0.6f,
-                    CAMERA_DELAY = 0.5f; // share of its size; seconds; until the camera has arrived
+    constexpr float GROWTH = 0.5f;                       // share of its size
+    constexpr float SECONDS = 0.6f, CAMERA_DELAY = 0.5f; // CAMERA_DELAY: until the camera has arrived
     m_isHighlighted = isOn;
     if (!m_isShown)
         return;
     ShowHand();
     engine::FinishTweens(m_Root);
     if (isOn)
-        engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(CAMERA_DELAY);
+        engine::PunchScale(m_Root, Vec3(GROWTH), SECONDS, 3).After(CAMERA_DELAY);
 }
 
 void NewUpgradeBubble::Hide()

@@ -43,7 +43,7 @@ Ref<WorldBubble>& WorldNormalUIPanel::SignOf(Signs& signs, const Original& origi
     return signs.emplace_back(owner, Add(original, owner)).second;
 }
 
-void WorldNormalUIPanel::Take(Signs& signs, const Component& owner)
+void WorldNormalUIPanel::Remove(Signs& signs, const Component& owner)
 {
     const auto found = std::ranges::find(signs, SignOwner(owner), &Signs::value_type::first);
     if (found == signs.end())
@@ -68,7 +68,7 @@ void WorldNormalUIPanel::ShowWarehouseDes(const Component& owner, Vec3 position,
 void WorldNormalUIPanel::HideWarehouseDes(const Component& owner)
 {
     if (const auto panel = Open())
-        Take(panel->m_DictWarehouseDes, owner);
+        Remove(panel->m_DictWarehouseDes, owner);
 }
 
 void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, BuildingId building, std::string_view icon,
@@ -87,7 +87,7 @@ void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, BuildingId bui
 void WorldNormalUIPanel::HideUpgradeEntry(const Component& owner)
 {
     if (const auto panel = Open())
-        Take(panel->m_DictUpEntries, owner);
+        Remove(panel->m_DictUpEntries, owner);
 }
 
 void WorldNormalUIPanel::ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
@@ -103,13 +103,13 @@ void WorldNormalUIPanel::HideRawStoreUpgrade()
         panel->m_RawStoreUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 busy,
+void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 workArea,
                                             BuildingId building, UpgradeId speedUpgrade, UpgradeId workerUpgrade)
 {
     const auto panel = Open();
     if (!panel)
         return;
-    panel->m_FactoryUpBubble->KeepClear(busy);
+    panel->m_FactoryUpBubble->KeepClear(workArea);
     panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
 }
 

@@ -30,9 +30,9 @@ public:
     static void ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
                                     UpgradeId upgrade);
     static void HideRawStoreUpgrade();
-    // busy: the place where workers unload, which the sign keeps clear.
-    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 busy, BuildingId building,
-                                   UpgradeId speedUpgrade, UpgradeId workerUpgrade);
+    // workArea: where workers unload. The sign keeps it clear.
+    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 workArea,
+                                   BuildingId building, UpgradeId speedUpgrade, UpgradeId workerUpgrade);
     static void HighlightFactoryUpgrade(bool isOn); // it bounces, and a hand shows what the player can pay for
     static void HideFactoryUpgrade();
     static void ShowPriceUpgrade(const Component& owner, Vec3 position, BuildingId building, UpgradeId upgrade);
@@ -51,7 +51,7 @@ public:
     // For repeated gains at one place: a single number counts up, and disappears soon after the last gain.
     static void AccumulateGain(const Component& owner, Vec3 position, ItemTypeEnum type, std::int64_t count);
 
-    // Signs that their owner shows and fills. They exist until HideBubble, or until the owner dies.
+    // Signs that their owner shows and fills. They exist until HideBubble is called or the owner is destroyed.
     static Ref<WorldBubble> GetMoneyBubble(const Component& owner, Vec3 position);
     static Ref<WorldBubble> GetOrderBoatTips(const Component& owner, Vec3 position);
     static Ref<WorldBubble> ShowBubbleEntry(const Component& owner, std::string_view icon, Vec3 position, Run<> tapped);
@@ -68,7 +68,7 @@ private:
     Ref<WorldBubble> Add(const Original& original, const Component& owner);
     using Signs = std::vector<std::pair<SignOwner, Ref<WorldBubble>>>;
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one per owner
-    static void Take(Signs& signs, const Component& owner);
+    static void Remove(Signs& signs, const Component& owner);
     struct Gain {
         static constexpr float STEP_INTERVAL = 0.08f; // seconds between two steps
         SignOwner owner;

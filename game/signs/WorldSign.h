@@ -32,8 +32,8 @@ public:
     void SetShift(Vec2 shift);
     float rise() const { return m_rise; } // how far it will still rise on the screen
     void SetRise(float rise) { m_rise = rise; }
-    void KeepClear(Vec3 place) { m_busy = place; } // where people work: the sign never hides them
-    std::optional<Vec3> busy() const { return m_busy; }
+    void KeepClear(Vec3 workArea) { m_workArea = workArea; } // the sign never hides the people who work there
+    std::optional<Vec3> workArea() const { return m_workArea; }
 protected:
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
@@ -44,7 +44,7 @@ private:
     Vec3 m_place{0};
     Vec2 m_shift{0};
     float m_rise = 0;
-    std::optional<Vec3> m_busy;
+    std::optional<Vec3> m_workArea;
     bool m_isBound = false;
 };
 } // namespace game

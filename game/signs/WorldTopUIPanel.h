@@ -20,15 +20,15 @@ public:
     // By default they fly to the counter of the main screen; while that is hidden, nothing flies.
     static void FlyCoins(Vec3 from, std::optional<Vec3> to = {});
     static void FlyGems(Vec3 from, std::optional<Vec3> to = {});
-    static void FlyPayment(ItemTypeEnum type, Vec3 from, Vec3 thing); // a few of them fly into the purchased thing
-    static constexpr float PAYMENT_SECONDS = 0.25f;                   // until the first one arrives
+    static void FlyPayment(ItemTypeEnum type, Vec3 from, Vec3 purchase); // a few of them fly to what was bought
+    static constexpr float PAYMENT_SECONDS = 0.25f;                      // until the first one arrives
     static void FlyTickets(Vec3 from, std::optional<Vec3> to = {});
 
-    // Coins burst from a thing in the world and fly to their counter, which counts them on arrival. Returns false and
+    // Coins burst from a place in the world and fly to their counter, which counts them on arrival. Returns false and
     // does nothing unless the player sees both. landed: runs when the first coin arrives.
-    static bool BurstMoney(Vec3 thing, Run<> landed = {});
+    static bool BurstMoney(Vec3 worldPlace, Run<> landed = {});
 
-    static constexpr float SPARK = 1.3f;              // seconds
+    static constexpr float SPARK_SECONDS = 1.3f;      // seconds
     static void FlyProgressEff(Vec3 start, Vec3 end); // a spark with a trail; it disappears when a dialog opens
 
     // Counters wait for pieces that fly to them or to the player, who already owns them. landed: the share that has

@@ -6,8 +6,8 @@
 namespace game {
 Crew CrewOf(BuildingId building)
 {
-    if (const TDFactoryConf* const works = TDFactoryConfTable::Find(building))
-        return {works->workerCountUpId, works->workerPackUpId, works->efficiencyUpId, works->workerType};
+    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
+        return {factory->workerCountUpId, factory->workerPackUpId, factory->efficiencyUpId, factory->workerType};
     if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
         return {store->workerCountUpId, store->workerPackUpId, {}, store->workerType};
     if (const TDShopConf* const shop = TDShopConfTable::Find(building))

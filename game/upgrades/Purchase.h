@@ -16,8 +16,8 @@ constexpr std::string_view ReasonOf(Outcome outcome)
     return KEYS[int(outcome)];
 }
 
-// A button offers an ad while the player can't pay. Right after the switch, it ignores taps for a moment, because
-// they were meant for something else.
+// A button offers an ad while the player can't pay. Right after the switch, it ignores taps for a moment, because they
+// were meant for something else.
 class AdOffer {
 public:
     void Set(bool isFree)

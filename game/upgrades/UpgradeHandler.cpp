@@ -143,7 +143,7 @@ private:
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
-// ---- their descriptions. SavedFlags in brackets, such as (coin), are drawn as icons.
+// Texts about an upgrade. Words in brackets, such as (coin), are drawn as icons.
 
 // "Carry 15 -> 20", or only "Carry 15" if the next level changes nothing.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)

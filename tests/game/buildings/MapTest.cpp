@@ -77,11 +77,11 @@ protected:
     std::vector<Ref<SceneObject>> All(std::string_view name) const
     {
         std::vector<Ref<SceneObject>> found;
-        const auto visit = [&](const auto& again, const SceneObject& object) -> void {
+        const auto visit = [&](const auto& self, const SceneObject& object) -> void {
             for (const Ref<SceneObject>& child : object.children()) {
                 if (child->name() == name)
                     found.push_back(child);
-                again(again, *child);
+                self(self, *child);
             }
         };
         visit(visit, *map);
@@ -110,14 +110,14 @@ protected:
     {
         if ((m_left -= seconds) < 0) {
             const float angle = std::uniform_real_distribution<float>(0, 6.283f)(m_dice);
-            m_way = {std::sin(angle), 0, std::cos(angle)};
+            m_direction = {std::sin(angle), 0, std::cos(angle)};
             m_left = std::uniform_real_distribution<float>(1, 8)(m_dice);
         }
-        object().Find<Body>()->MoveTo(position() + m_way * 6.6f * seconds);
+        object().Find<Body>()->MoveTo(position() + m_direction * 6.6f * seconds);
     }
 private:
     std::mt19937 m_dice;
-    Vec3 m_way{0};
+    Vec3 m_direction{0};
     float m_left = 0;
 };
 

@@ -89,9 +89,9 @@ void ShowAll(const std::deque<Job>& jobs)
 std::vector<std::string> ItemsAndEffects()
 {
     std::vector<std::string> found;
-    for (const Ref<SceneObject>& thing : engine::Scene::roots())
-        if (thing->isActive() && (thing->name().starts_with("Item_") || thing->name().starts_with("Pre_Machine")))
-            found.push_back(thing->name());
+    for (const Ref<SceneObject>& root : engine::Scene::roots())
+        if (root->isActive() && (root->name().starts_with("Item_") || root->name().starts_with("Pre_Machine")))
+            found.push_back(root->name());
     return found;
 }
 } // namespace

@@ -143,7 +143,8 @@ TEST(Records, DamagedFileLosesOnlyDamagedFields)
     WorldData world;
     ASSERT_TRUE(engine::ReadJson(
         R"({"passDay":null,"playerPos":5,"strFirstStartTime":"yesterday","newVersion":10000,"fromTheFuture":[1],
-        "packData":{"lstPackItem":[{"index":1,"maxNum":"ten","lstStackItems":[{"propType":1,"stackCount":9007199254740993},null]}, 7]},
+        "packData":{"lstPackItem":[
+            {"index":1,"maxNum":"ten","lstStackItems":[{"propType":1,"stackCount":9007199254740993},null]}, 7]},
         "buildingData":{"lstBuildingLockData":[{"index":101,"needLefts":[3,"x"],"unlocked":1}]},
         "guideMissionData":null,"mapData":{"mapIndex":"two"}})",
         world));
@@ -186,9 +187,9 @@ TEST(Records, UpdateKeepsProgressOfOlderVersions)
         EXPECT_EQ(world.buildingData.isOpen(BuildingId(7002)), version.hasField);
         EXPECT_FALSE(world.buildingData.isOpen(BuildingId(7003))) << "the player never owned this field";
 
-        const std::string gone = engine::WriteJson(world);
+        const std::string migrated = engine::WriteJson(world);
         world.Migrate();
-        EXPECT_EQ(engine::WriteJson(world), gone) << "a second migration must not change anything";
+        EXPECT_EQ(engine::WriteJson(world), migrated) << "a second migration must not change anything";
         ASSERT_TRUE(world.mapData.NextLevel());
         EXPECT_EQ(world.mapData.discountedPrice(10), 10);
     }

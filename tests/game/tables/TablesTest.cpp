@@ -154,11 +154,11 @@ TEST_F(Tables, EveryPaidLevelHasAnEffect)
 
 TEST_F(Tables, MissingValuesAreDerived)
 {
-    const TDItemConf& iron = *TDItemConfTable::Find(ItemTypeEnum::Rock);
-    EXPECT_THAT(iron.icons, ElementsAre("Icon_OreIron", "Icon_OreLime", "Icon_OreSi"));
-    EXPECT_EQ(iron.gridCount, 12);
-    EXPECT_EQ(iron.recyclePriceVal, 1);
-    EXPECT_GT(iron.offsetPos.y, 0);
+    const TDItemConf& rock = *TDItemConfTable::Find(ItemTypeEnum::Rock);
+    EXPECT_THAT(rock.icons, ElementsAre("Icon_OreIron", "Icon_OreLime", "Icon_OreSi"));
+    EXPECT_EQ(rock.gridCount, 12);
+    EXPECT_EQ(rock.recyclePriceVal, 1);
+    EXPECT_GT(rock.offsetPos.y, 0);
 
     const auto* chest = TDBattleChestConfTable::GetLevelChestConf(1);
     EXPECT_FLOAT_EQ(chest->weights[1], chest->normalRatio + chest->goodRatio);
@@ -192,6 +192,7 @@ TEST_F(Tables, AllRankFormatsAreParsed)
     TDBattleRankRewardConf empty;
     EXPECT_THROW(empty.Reset(), std::invalid_argument);
 }
+
 TEST(PurchaseTable, FindsProductsByStoreKey)
 {
     TDPurchaseTable::Reload("\t\nstring\tstring\nId\tAndroidKey\ngems\tstore.gems\ncoins\tstore.\"coins\"\n");
