@@ -11,7 +11,7 @@
 
 #include "engine/softgl/Pass.h"
 
-// State set by OpenGL calls. Memory.cpp and Drawing.cpp implement these.
+// OpenGL's objects and state. Memory.cpp and Drawing.cpp implement the calls that change them.
 namespace engine::softgl {
 struct Texture {
     Surface surface;
@@ -22,30 +22,31 @@ struct Sampler {
     bool isLinear = true, repeats = false;
 };
 
-struct Frame {
-    GLuint colour = 0, depth = 0, store = 0; // two textures; a renderbuffer with depth and marks
+struct Framebuffer {
+    GLuint colour = 0, depth = 0; // textures
+    GLuint renderbuffer = 0;      // with depth and stencil
 };
 
 struct Renderbuffer {
-    Surface depth, marks;
+    Surface depth, stencil;
 };
 
 struct VertexArray {
-    std::array<Source, 8> sources;
+    std::array<VertexAttribute, 8> attributes;
     std::array<GLuint, 8> buffers{};
     std::array<std::ptrdiff_t, 8> offsets{};
-    GLuint indices = 0;
+    GLuint indexBuffer = 0;
 };
 
 struct LinkedProgram {
-    struct Input {
+    struct Uniform {
         std::string_view name;
-        const Stage::Input *inVertex = nullptr, *inFragment = nullptr;
+        const Stage::Uniform *inVertex = nullptr, *inFragment = nullptr;
         GLint unit = 0; // texture unit
     };
     const Program* program = nullptr;
-    Object vertex, fragment;
-    std::vector<Input> inputs;
+    ShaderInstance vertex, fragment;
+    std::vector<Uniform> uniforms; // by location
 };
 
 using Bytes = std::vector<std::byte>;
@@ -71,40 +72,43 @@ private:
 struct Context {
     ObjectTable<Texture> textures;
     ObjectTable<Sampler> samplers;
-    ObjectTable<Frame> frames; // 0: the window
+    ObjectTable<Framebuffer> framebuffers; // 0: the window
     ObjectTable<Renderbuffer> renderbuffers;
     ObjectTable<Bytes> buffers;
-    ObjectTable<VertexArray> arrays;
+    ObjectTable<VertexArray> vertexArrays;
     ObjectTable<LinkedProgram> programs;
     ObjectTable<std::string> shaders; // names of their programs
 
-    GLuint frame = 0, read = 0, store = 0, array = 0, program = 0, corners = 0, block = 0;
-    std::array<GLuint, 16> units{}, filters{};
-    std::size_t unit = 0;
-    std::array<float, 4> colour{}; // for clearing
-    GLenum blendFactor = GL_ONE, equation = GL_FUNC_ADD, depthFunction = GL_LESS;
-    bool blends = false, testsDepth = false, culls = false, scissors = false, marks = false, writesDepth = true,
-         other = false;
-    Box box;
+    // Bound objects.
+    GLuint framebuffer = 0, readFramebuffer = 0, renderbuffer = 0, vertexArray = 0, program = 0, vertexBuffer = 0,
+           uniformBuffer = 0;
+    std::array<GLuint, 16> boundTextures{}, boundSamplers{}; // by texture unit
+    std::size_t activeUnit = 0;
+
+    std::array<float, 4> clearColour{};
+    GLenum blendFactor = GL_ONE, blendEquation = GL_FUNC_ADD, depthFunction = GL_LESS;
+    bool blends = false, testsDepth = false, cullsBackFaces = false, testsScissor = false, testsStencil = false,
+         writesDepth = true, unsupported = false; // set by glEnable and glDisable, except for writesDepth
+    Box scissor;
 
     Pass pass;
-    std::shared_ptr<const State> state; // of the last draw; null after a change
-    std::vector<Bytes> old;             // replaced contents of buffers that are still to be drawn
-    std::set<std::string> refused;      // functions
+    std::shared_ptr<const PipelineState> pipelineState; // of the last draw call; null after a change
+    std::vector<Bytes> replacedBuffers;                 // old contents that are still to be drawn
+    std::set<std::string> unsupportedCalls;             // already logged
 };
 
 extern Context* s_context; // null while the renderer is closed
-Context& Changed();        // for functions that change something on which draws depend
+Context& ModifyState();    // the context, for changes that affect draw calls: discards the last pipeline state
 
 // Logs an unsupported call, once per function, instead of silently drawing a wrong picture.
-void Refuse(const char* call);
-inline void Expect(bool isKnown, const char* call)
+void ReportUnsupported(const char* call);
+inline void Expect(bool isSupported, const char* call)
 {
-    if (!isKnown)
-        Refuse(call);
+    if (!isSupported)
+        ReportUnsupported(call);
 }
 
-Target TargetOf(GLuint frame);
-void InstallMemoryCalls(); // installs the functions for textures, targets and buffers
+Target TargetOf(GLuint framebuffer);
+void InstallMemoryCalls(); // installs the functions for textures, framebuffers and buffers
 void InstallDrawingCalls();
 } // namespace engine::softgl

@@ -10,37 +10,40 @@ namespace engine::softgl {
 namespace {
 bool* SwitchOf(GLenum name)
 {
-    Context& all = Changed();
+    Context& context = ModifyState();
     switch (name) {
-    case GL_BLEND: return &all.blends;
-    case GL_DEPTH_TEST: return &all.testsDepth;
-    case GL_CULL_FACE: return &all.culls;
-    case GL_SCISSOR_TEST: return &all.scissors;
-    case GL_STENCIL_TEST: return &all.marks;
-    default: Refuse("glEnable"); return &all.other;
+    case GL_BLEND: return &context.blends;
+    case GL_DEPTH_TEST: return &context.testsDepth;
+    case GL_CULL_FACE: return &context.cullsBackFaces;
+    case GL_SCISSOR_TEST: return &context.testsScissor;
+    case GL_STENCIL_TEST: return &context.testsStencil;
+    default: ReportUnsupported("glEnable"); return &context.unsupported;
     }
 }
 
-void InstallSwitchCalls()
+void InstallStateCalls()
 {
     glEnable = [](GLenum name) { *SwitchOf(name) = true; };
     glDisable = [](GLenum name) { *SwitchOf(name) = false; };
-    glDepthMask = [](GLboolean writes) { Changed().writesDepth = writes; };
+    glDepthMask = [](GLboolean writes) { ModifyState().writesDepth = writes; };
     glDepthFunc = [](GLenum kind) {
         Expect(kind == GL_LESS || kind == GL_GREATER, "glDepthFunc");
-        Changed().depthFunction = kind;
+        ModifyState().depthFunction = kind;
     };
-    glBlendFunc = [](GLenum over, GLenum under) {
-        Expect((over == GL_SRC_ALPHA && under == GL_ONE_MINUS_SRC_ALPHA) || (over == GL_ZERO && under == GL_SRC_COLOR),
+    glBlendFunc = [](GLenum source, GLenum destination) {
+        Expect((source == GL_SRC_ALPHA && destination == GL_ONE_MINUS_SRC_ALPHA) ||
+                   (source == GL_ZERO && destination == GL_SRC_COLOR),
                "glBlendFunc");
-        Changed().blendFactor = over;
+        ModifyState().blendFactor = source;
     };
-    glBlendFuncSeparate = [](GLenum over, GLenum under, GLenum, GLenum) { glBlendFunc(over, under); };
+    glBlendFuncSeparate = [](GLenum source, GLenum destination, GLenum, GLenum) { glBlendFunc(source, destination); };
     glBlendEquation = [](GLenum kind) {
         Expect(kind == GL_FUNC_ADD || kind == GL_MIN, "glBlendEquation");
-        Changed().equation = kind;
+        ModifyState().blendEquation = kind;
     };
-    glScissor = [](GLint x, GLint y, GLsizei width, GLsizei height) { Changed().box = {x, y, x + width, y + height}; };
+    glScissor = [](GLint x, GLint y, GLsizei width, GLsizei height) {
+        ModifyState().scissor = {x, y, x + width, y + height};
+    };
     glStencilFunc = [](GLenum kind, GLint value, GLuint) { // draws only where nothing has been drawn yet
         Expect(kind == GL_EQUAL && value == 0, "glStencilFunc");
     };
@@ -52,49 +55,49 @@ void Link(GLuint id)
     LinkedProgram& linked = s_context->programs[id];
     if (!linked.program)
         return;
-    linked.vertex = Object(linked.program->vertex);
-    linked.fragment = Object(linked.program->fragment);
-    const auto add = [&linked](const Stage& stage, const Stage::Input* LinkedProgram::Input::*place) {
-        for (const Stage::Input& input : stage.inputs) {
-            auto known = std::ranges::find(linked.inputs, input.name, &LinkedProgram::Input::name);
-            if (known == linked.inputs.end())
-                known = linked.inputs.insert(known, {.name = input.name});
-            (*known).*place = &input;
+    linked.vertex = ShaderInstance(linked.program->vertex);
+    linked.fragment = ShaderInstance(linked.program->fragment);
+    const auto add = [&linked](const Stage& stage, const Stage::Uniform* LinkedProgram::Uniform::*half) {
+        for (const Stage::Uniform& uniform : stage.uniforms) {
+            auto merged = std::ranges::find(linked.uniforms, uniform.name, &LinkedProgram::Uniform::name);
+            if (merged == linked.uniforms.end())
+                merged = linked.uniforms.insert(merged, {.name = uniform.name});
+            (*merged).*half = &uniform;
         }
     };
-    add(linked.program->vertex, &LinkedProgram::Input::inVertex);
-    add(linked.program->fragment, &LinkedProgram::Input::inFragment);
+    add(linked.program->vertex, &LinkedProgram::Uniform::inVertex);
+    add(linked.program->fragment, &LinkedProgram::Uniform::inFragment);
 }
 
 // Each number is stored eight times in a row, once per lane.
-void Write(Object& object, const Stage::Input* input, const float* numbers, int count)
+void Write(ShaderInstance& shader, const Stage::Uniform* uniform, const float* numbers, int count)
 {
-    if (!input)
+    if (!uniform)
         return;
-    float* to = reinterpret_cast<float*>(static_cast<std::byte*>(object.data()) + input->offset);
-    for (int i = 0; i < std::min(count, input->count); ++i)
+    float* to = reinterpret_cast<float*>(static_cast<std::byte*>(shader.data()) + uniform->offset);
+    for (int i = 0; i < std::min(count, uniform->count); ++i)
         to = std::fill_n(to, 8, numbers[i]);
 }
 
-void SetNumbers(GLint place, const float* numbers, int count)
+void SetFloats(GLint location, const float* numbers, int count)
 {
-    if (place < 0)
+    if (location < 0)
         return;
-    LinkedProgram& linked = Changed().programs[s_context->program];
-    const LinkedProgram::Input& input = linked.inputs[std::size_t(place)];
-    Write(linked.vertex, input.inVertex, numbers, count);
-    Write(linked.fragment, input.inFragment, numbers, count);
+    LinkedProgram& linked = ModifyState().programs[s_context->program];
+    const LinkedProgram::Uniform& uniform = linked.uniforms[std::size_t(location)];
+    Write(linked.vertex, uniform.inVertex, numbers, count);
+    Write(linked.fragment, uniform.inFragment, numbers, count);
 }
 
-void SetWhole(GLint place, GLint value)
+void SetInt(GLint location, GLint value)
 {
-    if (place < 0)
+    if (location < 0)
         return;
-    LinkedProgram& linked = Changed().programs[s_context->program];
-    LinkedProgram::Input& input = linked.inputs[std::size_t(place)];
-    input.unit = value;
-    if (input.inFragment && input.inFragment->kind == Stage::Kind::Whole)
-        std::memcpy(static_cast<std::byte*>(linked.fragment.data()) + input.inFragment->offset, &value, sizeof value);
+    LinkedProgram& linked = ModifyState().programs[s_context->program];
+    LinkedProgram::Uniform& uniform = linked.uniforms[std::size_t(location)];
+    uniform.unit = value;
+    if (uniform.inFragment && uniform.inFragment->kind == Stage::Kind::Int)
+        std::memcpy(static_cast<std::byte*>(linked.fragment.data()) + uniform.inFragment->offset, &value, sizeof value);
 }
 
 void InstallProgramCalls()
@@ -126,92 +129,101 @@ void InstallProgramCalls()
             WriteLog(LogKind::Error, "the software renderer has no program called \"" + name + "\"");
     };
     glLinkProgram = Link;
-    glUseProgram = [](GLuint id) { Changed().program = id; };
+    glUseProgram = [](GLuint id) { ModifyState().program = id; };
     glGetUniformBlockIndex = [](GLuint, const GLchar*) { return GLuint(0); }; // there is only one
     glUniformBlockBinding = [](GLuint, GLuint, GLuint) {};
     glGetUniformLocation = [](GLuint id, const GLchar* name) {
-        const auto& inputs = s_context->programs[id].inputs;
-        const auto known = std::ranges::find(inputs, name, &LinkedProgram::Input::name);
-        return known == inputs.end() ? -1 : GLint(known - inputs.begin());
+        const auto& uniforms = s_context->programs[id].uniforms;
+        const auto found = std::ranges::find(uniforms, name, &LinkedProgram::Uniform::name);
+        return found == uniforms.end() ? -1 : GLint(found - uniforms.begin());
     };
-    glUniform1i = SetWhole;
-    glUniform1f = [](GLint place, GLfloat value) { SetNumbers(place, &value, 1); };
-    glUniform2fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 2 * count); };
-    glUniform3fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 3 * count); };
-    glUniform4fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 4 * count); };
-    glUniformMatrix3fv = [](GLint place, GLsizei, GLboolean, const GLfloat* values) { SetNumbers(place, values, 9); };
-    glUniformMatrix4fv = [](GLint place, GLsizei, GLboolean, const GLfloat* values) { SetNumbers(place, values, 16); };
+    glUniform1i = SetInt;
+    glUniform1f = [](GLint location, GLfloat value) { SetFloats(location, &value, 1); };
+    glUniform2fv = [](GLint location, GLsizei count, const GLfloat* values) { SetFloats(location, values, 2 * count); };
+    glUniform3fv = [](GLint location, GLsizei count, const GLfloat* values) { SetFloats(location, values, 3 * count); };
+    glUniform4fv = [](GLint location, GLsizei count, const GLfloat* values) { SetFloats(location, values, 4 * count); };
+    glUniformMatrix3fv = [](GLint location, GLsizei, GLboolean, const GLfloat* values) {
+        SetFloats(location, values, 9);
+    };
+    glUniformMatrix4fv = [](GLint location, GLsizei, GLboolean, const GLfloat* values) {
+        SetFloats(location, values, 16);
+    };
 }
 
-Reader ReaderOf(std::size_t unit)
+BoundTexture BoundTextureAt(std::size_t unit)
 {
-    Context& all = *s_context;
-    const Texture& texture = all.textures[all.units[unit]];
-    if (all.filters[unit] == 0)
+    Context& context = *s_context;
+    const Texture& texture = context.textures[context.boundTextures[unit]];
+    if (context.boundSamplers[unit] == 0)
         return {&texture.surface, texture.isLinear, texture.repeats};
-    const Sampler& sampler = all.samplers[all.filters[unit]];
+    const Sampler& sampler = context.samplers[context.boundSamplers[unit]];
     return {&texture.surface, sampler.isLinear, sampler.repeats};
 }
 
 Blend currentBlend()
 {
-    const Context& all = *s_context;
-    if (!all.blends)
+    const Context& context = *s_context;
+    if (!context.blends)
         return Blend::None;
-    if (all.equation == GL_MIN)
-        return Blend::Darkest;
-    return all.blendFactor == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
+    if (context.blendEquation == GL_MIN)
+        return Blend::Min;
+    return context.blendFactor == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
 }
 
-std::shared_ptr<const State> currentState()
+std::shared_ptr<const PipelineState> currentState()
 {
-    Context& all = *s_context;
-    if (all.state)
-        return all.state;
-    LinkedProgram& linked = all.programs[all.program];
-    for (const LinkedProgram::Input& input : linked.inputs) {
-        if (input.name == "Inputs") {
-            const Bytes& block = all.buffers[all.block];
+    Context& context = *s_context;
+    if (context.pipelineState)
+        return context.pipelineState;
+    LinkedProgram& linked = context.programs[context.program];
+    for (const LinkedProgram::Uniform& uniform : linked.uniforms) {
+        if (uniform.name == "Inputs") {
+            const Bytes& block = context.buffers[context.uniformBuffer];
             const auto* const numbers = reinterpret_cast<const float*>(block.data());
-            Write(linked.vertex, input.inVertex, numbers, int(block.size() / 4));
-            Write(linked.fragment, input.inFragment, numbers, int(block.size() / 4));
+            Write(linked.vertex, uniform.inVertex, numbers, int(block.size() / 4));
+            Write(linked.fragment, uniform.inFragment, numbers, int(block.size() / 4));
         }
-        const auto bind = [&input](Object& object, const Stage::Input* place) {
-            if (place && place->kind == Stage::Kind::Reader) {
-                const Reader reader = ReaderOf(std::size_t(input.unit));
-                std::memcpy(static_cast<std::byte*>(object.data()) + place->offset, &reader, sizeof reader);
+        const auto bind = [&uniform](ShaderInstance& shader, const Stage::Uniform* own) {
+            if (own && own->kind == Stage::Kind::Sampler) {
+                const BoundTexture texture = BoundTextureAt(std::size_t(uniform.unit));
+                std::memcpy(static_cast<std::byte*>(shader.data()) + own->offset, &texture, sizeof texture);
             }
         };
-        bind(linked.vertex, input.inVertex);
-        bind(linked.fragment, input.inFragment);
+        bind(linked.vertex, uniform.inVertex);
+        bind(linked.fragment, uniform.inFragment);
     }
-    State state{.program = linked.program, .vertex = linked.vertex, .fragment = linked.fragment};
+    PipelineState state{.program = linked.program, .vertex = linked.vertex, .fragment = linked.fragment};
     state.blend = currentBlend();
-    state.depth = !all.testsDepth ? Depth::Any : all.depthFunction == GL_GREATER ? Depth::Farther : Depth::Nearer;
-    state.writesDepth = all.testsDepth && all.writesDepth;
-    state.culls = all.culls;
-    state.marks = all.marks;
-    if (all.scissors)
-        state.box = all.box;
-    return all.state = std::make_shared<const State>(std::move(state));
+    state.depthTest = !context.testsDepth                   ? DepthTest::None
+                      : context.depthFunction == GL_GREATER ? DepthTest::Greater
+                                                            : DepthTest::Less;
+    state.writesDepth = context.testsDepth && context.writesDepth;
+    state.cullsBackFaces = context.cullsBackFaces;
+    state.testsStencil = context.testsStencil;
+    if (context.testsScissor)
+        state.scissor = context.scissor;
+    return context.pipelineState = std::make_shared<const PipelineState>(std::move(state));
 }
 
 void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
 {
-    Context& all = *s_context;
-    if (!all.programs[all.program].program)
+    Context& context = *s_context;
+    if (!context.programs[context.program].program)
         return;
-    const Target target = TargetOf(all.frame);
-    all.pass.Aim(target);
-    const VertexArray& array = all.arrays[all.array];
-    Draw draw{
-        .state = currentState(), .sources = array.sources, .first = int(first), .count = count, .instances = instances};
-    for (std::size_t i = 0; i < array.sources.size(); ++i)
+    const Target target = TargetOf(context.framebuffer);
+    context.pass.SetTarget(target);
+    const VertexArray& array = context.vertexArrays[context.vertexArray];
+    DrawCall call{.state = currentState(),
+                  .attributes = array.attributes,
+                  .first = int(first),
+                  .count = count,
+                  .instances = instances};
+    for (std::size_t i = 0; i < array.attributes.size(); ++i)
         if (array.buffers[i])
-            draw.sources[i].first = all.buffers[array.buffers[i]].data() + array.offsets[i];
+            call.attributes[i].data = context.buffers[array.buffers[i]].data() + array.offsets[i];
     if (hasIndices)
-        draw.indices = reinterpret_cast<const std::uint32_t*>(all.buffers[array.indices].data());
-    all.pass.Add(draw);
+        call.indices = reinterpret_cast<const std::uint32_t*>(context.buffers[array.indexBuffer].data());
+    context.pass.Add(call);
 }
 
 void InstallDrawCalls()
@@ -232,7 +244,7 @@ void InstallDrawCalls()
 
 void InstallDrawingCalls()
 {
-    InstallSwitchCalls();
+    InstallStateCalls();
     InstallProgramCalls();
     InstallDrawCalls();
 }

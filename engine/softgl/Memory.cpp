@@ -5,18 +5,19 @@
 #include "engine/base/ThreadPool.h"
 #include "engine/softgl/Context.h"
 
-// OpenGL functions for textures, targets and buffers.
+// OpenGL functions for textures, framebuffers and buffers.
 namespace engine::softgl {
 Target TargetOf(GLuint id)
 {
-    Context& all = *s_context;
-    const Frame& frame = all.frames[id];
-    const auto any = [](const Surface& surface) { return surface ? &surface : nullptr; };
+    Context& context = *s_context;
+    const Framebuffer& framebuffer = context.framebuffers[id];
+    const auto existing = [](const Surface& surface) { return surface ? &surface : nullptr; };
     Target target;
-    if (frame.colour)
-        target.colour = any(all.textures[frame.colour].surface);
-    target.depth = frame.depth ? any(all.textures[frame.depth].surface) : any(all.renderbuffers[frame.store].depth);
-    target.marks = any(all.renderbuffers[frame.store].marks);
+    if (framebuffer.colour)
+        target.colour = existing(context.textures[framebuffer.colour].surface);
+    target.depth = framebuffer.depth ? existing(context.textures[framebuffer.depth].surface)
+                                     : existing(context.renderbuffers[framebuffer.renderbuffer].depth);
+    target.stencil = existing(context.renderbuffers[framebuffer.renderbuffer].stencil);
     return target;
 }
 
@@ -32,16 +33,17 @@ template <class T> void Fill(const Surface& surface, const Box& box, T value)
 
 void Clear(GLbitfield what)
 {
-    Context& all = *s_context;
-    all.pass.Finish();
-    const Target target = TargetOf(all.frame);
-    const Box box = all.scissors ? all.box.within(target.box()) : target.box();
+    Context& context = *s_context;
+    context.pass.Finish();
+    const Target target = TargetOf(context.framebuffer);
+    const Box box = context.testsScissor ? context.scissor.clippedTo(target.box()) : target.box();
     if (box.isEmpty())
         return;
     if (what & GL_COLOR_BUFFER_BIT && target.colour) {
         std::uint32_t colour = 0;
         for (int part = 0; part < 4; ++part)
-            colour |= std::uint32_t(std::clamp(all.colour[std::size_t(part)], 0.0f, 1.0f) * 255 + 0.5f) << part * 8;
+            colour |= std::uint32_t(std::clamp(context.clearColour[std::size_t(part)], 0.0f, 1.0f) * 255 + 0.5f)
+                      << part * 8;
         if (target.colour->format() == Format::Rgba)
             Fill(*target.colour, box, colour);
         else
@@ -49,21 +51,21 @@ void Clear(GLbitfield what)
     }
     if (what & GL_DEPTH_BUFFER_BIT && target.depth)
         Fill(*target.depth, box, 1.0f);
-    if (what & GL_STENCIL_BUFFER_BIT && target.marks)
-        Fill(*target.marks, box, std::uint8_t(0));
+    if (what & GL_STENCIL_BUFFER_BIT && target.stencil)
+        Fill(*target.stencil, box, std::uint8_t(0));
 }
 
 void InstallTextureCalls()
 {
     glGenTextures = [](GLsizei count, GLuint* ids) { s_context->textures.Make(count, ids); };
     glDeleteTextures = [](GLsizei count, const GLuint* ids) {
-        Changed().pass.Finish();
+        ModifyState().pass.Finish();
         s_context->textures.Free(count, ids);
     };
-    glActiveTexture = [](GLenum unit) { s_context->unit = unit - GL_TEXTURE0; };
+    glActiveTexture = [](GLenum unit) { s_context->activeUnit = unit - GL_TEXTURE0; };
     glBindTexture = [](GLenum, GLuint id) {
-        if (GLuint& bound = s_context->units[s_context->unit]; bound != id)
-            Changed(), bound = id;
+        if (GLuint& bound = s_context->boundTextures[s_context->activeUnit]; bound != id)
+            ModifyState(), bound = id;
     };
     glTexStorage2D = [](GLenum, GLsizei levels, GLenum kind, GLsizei width, GLsizei height) {
         Expect(levels == 1 && (kind == GL_RGBA8 || kind == GL_R8 || kind == GL_RG8 || kind == GL_RGBA32F ||
@@ -74,10 +76,10 @@ void InstallTextureCalls()
                               : kind == GL_RG8     ? Format::GreyAndGreen
                               : kind == GL_RGBA32F ? Format::Floats
                                                    : Format::Depth;
-        s_context->textures[s_context->units[s_context->unit]].surface = Surface(format, width, height);
+        s_context->textures[s_context->boundTextures[s_context->activeUnit]].surface = Surface(format, width, height);
     };
     glTexParameteri = [](GLenum, GLenum name, GLint value) {
-        Texture& texture = s_context->textures[s_context->units[s_context->unit]];
+        Texture& texture = s_context->textures[s_context->boundTextures[s_context->activeUnit]];
         (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER ? texture.isLinear : texture.repeats) =
             value == GL_LINEAR || value == GL_REPEAT;
     };
@@ -85,7 +87,7 @@ void InstallTextureCalls()
     glTexSubImage2D = [](GLenum, GLint, GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum,
                          const void* pixels) {
         s_context->pass.Finish();
-        const Surface& surface = s_context->textures[s_context->units[s_context->unit]].surface;
+        const Surface& surface = s_context->textures[s_context->boundTextures[s_context->activeUnit]].surface;
         const std::size_t size = Surface::SIZES[int(surface.format())], row = size * std::size_t(width);
         for (int i = 0; i < height; ++i)
             std::memcpy(surface.row<std::byte>(y + i) + size * std::size_t(x),
@@ -93,9 +95,9 @@ void InstallTextureCalls()
     };
     glGenSamplers = [](GLsizei count, GLuint* ids) { s_context->samplers.Make(count, ids); };
     glDeleteSamplers = [](GLsizei count, const GLuint* ids) { s_context->samplers.Free(count, ids); };
-    glBindSampler = [](GLuint unit, GLuint id) { Changed().filters[unit] = id; };
+    glBindSampler = [](GLuint unit, GLuint id) { ModifyState().boundSamplers[unit] = id; };
     glSamplerParameteri = [](GLuint id, GLenum name, GLint value) { // the program determines whether it compares
-        Sampler& sampler = Changed().samplers[id];
+        Sampler& sampler = ModifyState().samplers[id];
         if (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER)
             sampler.isLinear = value == GL_LINEAR;
         else if (name == GL_TEXTURE_WRAP_S || name == GL_TEXTURE_WRAP_T)
@@ -103,47 +105,47 @@ void InstallTextureCalls()
     };
 }
 
-void InstallTargetCalls()
+void InstallFramebufferCalls()
 {
-    glGenFramebuffers = [](GLsizei count, GLuint* ids) { s_context->frames.Make(count, ids); };
+    glGenFramebuffers = [](GLsizei count, GLuint* ids) { s_context->framebuffers.Make(count, ids); };
     glDeleteFramebuffers = [](GLsizei count, const GLuint* ids) {
         s_context->pass.Finish();
-        s_context->frames.Free(count, ids);
+        s_context->framebuffers.Free(count, ids);
     };
-    glBindFramebuffer = [](GLenum way, GLuint id) {
-        s_context->read = id;
-        if (way == GL_FRAMEBUFFER)
-            s_context->frame = id;
+    glBindFramebuffer = [](GLenum target, GLuint id) {
+        s_context->readFramebuffer = id;
+        if (target == GL_FRAMEBUFFER)
+            s_context->framebuffer = id;
     };
-    glFramebufferTexture2D = [](GLenum, GLenum place, GLenum, GLuint texture, GLint) {
-        Frame& frame = s_context->frames[s_context->frame];
-        (place == GL_DEPTH_ATTACHMENT ? frame.depth : frame.colour) = texture;
+    glFramebufferTexture2D = [](GLenum, GLenum attachment, GLenum, GLuint texture, GLint) {
+        Framebuffer& framebuffer = s_context->framebuffers[s_context->framebuffer];
+        (attachment == GL_DEPTH_ATTACHMENT ? framebuffer.depth : framebuffer.colour) = texture;
     };
     glGenRenderbuffers = [](GLsizei count, GLuint* ids) { s_context->renderbuffers.Make(count, ids); };
     glDeleteRenderbuffers = [](GLsizei count, const GLuint* ids) {
         s_context->pass.Finish();
         s_context->renderbuffers.Free(count, ids);
     };
-    glBindRenderbuffer = [](GLenum, GLuint id) { s_context->store = id; };
+    glBindRenderbuffer = [](GLenum, GLuint id) { s_context->renderbuffer = id; };
     glRenderbufferStorage = [](GLenum, GLenum, GLsizei width, GLsizei height) {
-        s_context->renderbuffers[s_context->store] = {Surface(Format::Depth, width, height),
-                                                      Surface(Format::Stencil, width, height)};
+        s_context->renderbuffers[s_context->renderbuffer] = {Surface(Format::Depth, width, height),
+                                                             Surface(Format::Stencil, width, height)};
     };
     glFramebufferRenderbuffer = [](GLenum, GLenum, GLenum, GLuint id) {
-        s_context->frames[s_context->frame].store = id;
+        s_context->framebuffers[s_context->framebuffer].renderbuffer = id;
     };
     glViewport = [](GLint x, GLint y, GLsizei width, GLsizei height) { // always the whole target
-        Expect(Box{x, y, width, height} == TargetOf(s_context->frame).box(), "glViewport");
+        Expect(Box{x, y, width, height} == TargetOf(s_context->framebuffer).box(), "glViewport");
     };
     glReadPixels = [](GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum, void* pixels) {
         s_context->pass.Finish();
-        const Target target = TargetOf(s_context->read);
+        const Target target = TargetOf(s_context->readFramebuffer);
         for (int row = 0; row < height; ++row)
             std::memcpy(static_cast<std::uint32_t*>(pixels) + std::ptrdiff_t(row) * width,
                         target.colour->row<std::uint32_t>(y + row) + x, std::size_t(width) * 4);
     };
     glClearColor = [](GLfloat red, GLfloat green, GLfloat blue, GLfloat alpha) {
-        s_context->colour = {red, green, blue, alpha};
+        s_context->clearColour = {red, green, blue, alpha};
     };
     glClear = Clear;
     glFenceSync = [](GLenum, GLbitfield) {
@@ -154,42 +156,43 @@ void InstallTargetCalls()
     glDeleteSync = [](GLsync) {};
 }
 
-// Keeps the old content of a buffer until everything drawn from it has been painted.
+// Keeps the old content of a buffer until all draw calls that use it have been executed.
 void FillBuffer(GLenum kind, GLsizeiptr size, const void* data, GLenum)
 {
-    Context& all = *s_context;
-    const GLuint id = kind == GL_ARRAY_BUFFER     ? all.corners
-                      : kind == GL_UNIFORM_BUFFER ? all.block
-                                                  : all.arrays[all.array].indices;
+    Context& context = *s_context;
+    const GLuint id = kind == GL_ARRAY_BUFFER     ? context.vertexBuffer
+                      : kind == GL_UNIFORM_BUFFER ? context.uniformBuffer
+                                                  : context.vertexArrays[context.vertexArray].indexBuffer;
     if (kind == GL_UNIFORM_BUFFER)
-        all.state = nullptr;
-    Bytes& bytes = all.buffers[id];
-    if (all.pass.isEmpty())
-        all.old.clear();
+        context.pipelineState = nullptr;
+    Bytes& bytes = context.buffers[id];
+    if (context.pass.isEmpty())
+        context.replacedBuffers.clear();
     else if (!bytes.empty())
-        all.old.push_back(std::move(bytes));
+        context.replacedBuffers.push_back(std::move(bytes));
     const auto* const first = static_cast<const std::byte*>(data);
     bytes.assign(first, first + size);
 }
 
-void DescribeSource(GLuint place, GLint count, GLenum type, GLboolean isShare, GLsizei stride, const void* offset)
+void SetVertexAttribute(GLuint location, GLint count, GLenum type, GLboolean isNormalised, GLsizei stride,
+                        const void* offset)
 {
-    Context& all = *s_context;
-    VertexArray& array = all.arrays[all.array];
-    Source& source = array.sources[place];
+    Context& context = *s_context;
+    VertexArray& array = context.vertexArrays[context.vertexArray];
+    VertexAttribute& attribute = array.attributes[location];
     Expect(type == GL_FLOAT || type == GL_SHORT || type == GL_UNSIGNED_SHORT || type == GL_BYTE ||
                type == GL_UNSIGNED_BYTE,
            "glVertexAttribPointer");
-    source.kind = type == GL_FLOAT            ? Source::Kind::Float
-                  : type == GL_SHORT          ? Source::Kind::Short
-                  : type == GL_UNSIGNED_SHORT ? Source::Kind::UnsignedShort
-                  : type == GL_BYTE           ? Source::Kind::Byte
-                                              : Source::Kind::UnsignedByte;
-    source.isShare = isShare;
-    source.count = count;
-    source.stride = stride;
-    array.buffers[place] = all.corners;
-    array.offsets[place] = reinterpret_cast<std::ptrdiff_t>(offset);
+    attribute.type = type == GL_FLOAT            ? VertexAttribute::Type::Float
+                     : type == GL_SHORT          ? VertexAttribute::Type::Short
+                     : type == GL_UNSIGNED_SHORT ? VertexAttribute::Type::UnsignedShort
+                     : type == GL_BYTE           ? VertexAttribute::Type::Byte
+                                                 : VertexAttribute::Type::UnsignedByte;
+    attribute.isNormalised = isNormalised;
+    attribute.count = count;
+    attribute.stride = stride;
+    array.buffers[location] = context.vertexBuffer;
+    array.offsets[location] = reinterpret_cast<std::ptrdiff_t>(offset);
 }
 
 void InstallBufferCalls()
@@ -200,19 +203,19 @@ void InstallBufferCalls()
         s_context->buffers.Free(count, ids);
     };
     glBindBuffer = [](GLenum kind, GLuint id) {
-        Context& all = *s_context;
-        (kind == GL_ARRAY_BUFFER ? all.corners : all.arrays[all.array].indices) = id;
+        Context& context = *s_context;
+        (kind == GL_ARRAY_BUFFER ? context.vertexBuffer : context.vertexArrays[context.vertexArray].indexBuffer) = id;
     };
-    glBindBufferBase = [](GLenum, GLuint, GLuint id) { s_context->block = id; };
+    glBindBufferBase = [](GLenum, GLuint, GLuint id) { s_context->uniformBuffer = id; };
     glBufferData = FillBuffer;
-    glGenVertexArrays = [](GLsizei count, GLuint* ids) { s_context->arrays.Make(count, ids); };
-    glDeleteVertexArrays = [](GLsizei count, const GLuint* ids) { s_context->arrays.Free(count, ids); };
-    glBindVertexArray = [](GLuint id) { s_context->array = id; };
+    glGenVertexArrays = [](GLsizei count, GLuint* ids) { s_context->vertexArrays.Make(count, ids); };
+    glDeleteVertexArrays = [](GLsizei count, const GLuint* ids) { s_context->vertexArrays.Free(count, ids); };
+    glBindVertexArray = [](GLuint id) { s_context->vertexArray = id; };
     glEnableVertexAttribArray = [](GLuint) {};
-    glVertexAttribDivisor = [](GLuint place, GLuint every) {
-        s_context->arrays[s_context->array].sources[place].isPerInstance = every > 0;
+    glVertexAttribDivisor = [](GLuint location, GLuint divisor) {
+        s_context->vertexArrays[s_context->vertexArray].attributes[location].isPerInstance = divisor > 0;
     };
-    glVertexAttribPointer = DescribeSource;
+    glVertexAttribPointer = SetVertexAttribute;
 }
 
 } // namespace
@@ -220,7 +223,7 @@ void InstallBufferCalls()
 void InstallMemoryCalls()
 {
     InstallTextureCalls();
-    InstallTargetCalls();
+    InstallFramebufferCalls();
     InstallBufferCalls();
 }
 } // namespace engine::softgl

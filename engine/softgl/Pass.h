@@ -12,21 +12,21 @@ namespace engine::softgl {
 struct Box { // in pixels; right and top are exclusive
     int left = 0, bottom = 0, right = 0, top = 0;
     bool isEmpty() const { return left >= right || bottom >= top; }
-    Box within(const Box& other) const;
+    Box clippedTo(const Box& other) const;
     bool operator==(const Box&) const = default;
 };
 
 struct Target {
-    const Surface *colour = nullptr, *depth = nullptr, *marks = nullptr; // marks: pixels that have already been drawn
+    const Surface *colour = nullptr, *depth = nullptr, *stencil = nullptr;
     Box box() const;
     bool operator==(const Target&) const = default;
 };
 
-// An object of a stage: see Program.h.
-class Object {
+// The memory of a shader stage: the C++ object with its uniforms, inputs and outputs. See Program.h.
+class ShaderInstance {
 public:
-    Object() = default;
-    explicit Object(const Stage& stage);
+    ShaderInstance() = default;
+    explicit ShaderInstance(const Stage& stage);
     void* data() { return m_lines.data(); }
     const void* data() const { return m_lines.data(); }
 private:
@@ -36,62 +36,64 @@ private:
     std::vector<Line> m_lines;
 };
 
-enum class Blend : std::uint8_t { None, Alpha, Multiply, Darkest };
-enum class Depth : std::uint8_t { Any, Nearer, Farther };
+enum class Blend : std::uint8_t { None, Alpha, Multiply, Min };
+enum class DepthTest : std::uint8_t { None, Less, Greater };
 
-// Everything needed to draw triangles, apart from their vertices. Successive draws usually share one.
-struct State {
+// Everything needed to draw triangles, apart from their vertices. Successive draw calls usually share one.
+struct PipelineState {
     const Program* program = nullptr;
-    Object vertex, fragment; // with all inputs set
+    ShaderInstance vertex, fragment; // with all uniforms set
     Blend blend = Blend::None;
-    Depth depth = Depth::Any;
-    bool writesDepth = false, culls = false, marks = false;
-    Box box{0, 0, 1 << 20, 1 << 20}; // larger than any target
+    DepthTest depthTest = DepthTest::None;
+    bool writesDepth = false, cullsBackFaces = false;
+    bool testsStencil = false;           // draws each pixel only once
+    Box scissor{0, 0, 1 << 20, 1 << 20}; // larger than any target
 
     // Whether only the nearest triangle counts where several cover a pixel.
-    bool isSolid() const
+    bool isOpaque() const
     {
-        return blend == Blend::None && depth == Depth::Nearer && writesDepth && !marks && !program->discards;
+        return blend == Blend::None && depthTest == DepthTest::Less && writesDepth && !testsStencil &&
+               !program->discards;
     }
 };
 
-// Location and format of a vertex attribute.
-struct Source {
-    enum class Kind : std::uint8_t { None, Float, Short, UnsignedShort, Byte, UnsignedByte };
-    Kind kind = Kind::None;
-    bool isShare = false, isPerInstance = false; // isShare: integers are normalised
-    int count = 0, stride = 0;
-    const std::byte* first = nullptr;
+// Location and format of a vertex attribute in a buffer.
+struct VertexAttribute {
+    enum class Type : std::uint8_t { None, Float, Short, UnsignedShort, Byte, UnsignedByte };
+    Type type = Type::None;
+    bool isNormalised = false, isPerInstance = false;
+    int count = 0, stride = 0; // components; bytes
+    const std::byte* data = nullptr;
 };
 
-struct Draw {
-    std::shared_ptr<const State> state;
-    std::array<Source, 8> sources;
+struct DrawCall {
+    std::shared_ptr<const PipelineState> state;
+    std::array<VertexAttribute, 8> attributes;
     const std::uint32_t* indices = nullptr; // null: vertices in order
     int first = 0, count = 0, instances = 1;
 };
 
-// A triangle in pixel coordinates. The values that its vertices pass to the pixels follow it in memory: those of the
-// first vertex, then the differences of the other two.
+// A triangle in pixel coordinates. The varyings follow it in memory: the values at the first vertex, then the
+// differences of the other two.
 struct Triangle {
-    static constexpr int FINE = 16; // steps per pixel
-    int x[3], y[3];                 // counterclockwise
-    float depth, right, up;         // at the first vertex, and its change per pixel
-    int isBack;
+    static constexpr int SUBPIXELS = 16;      // steps per pixel
+    int x[3], y[3];                           // in these steps, counterclockwise
+    float depth, depthPerColumn, depthPerRow; // at the first vertex, and its change from pixel to pixel
+    int isBackFace;
 
-    // For the weights of the vertices at a pixel: position of the first vertex, changes of the second and third weight
-    // to the right and up, and w of the first vertex relative to the other two.
-    float shape[8];
-    const float* between() const { return reinterpret_cast<const float*>(this + 1); }
+    // For the barycentric weights of a pixel: x and y of the first vertex; changes of the second weight per column and
+    // row; the same for the third; w of the first vertex relative to the second and third.
+    float weights[8];
+    const float* varyings() const { return reinterpret_cast<const float*>(this + 1); }
 };
 
 // Memory for one pass, shared by all threads. It grows to the size that the largest pass needs.
-class Heap {
+class Arena {
 public:
-    template <class T> T* Take(std::size_t count) { return reinterpret_cast<T*>(TakeBytes(count * sizeof(T))); }
-    void Empty();
+    template <class T> T* Allocate(std::size_t count) { return reinterpret_cast<T*>(AllocateBytes(count * sizeof(T))); }
+    void Clear();
 private:
-    std::byte* TakeBytes(std::size_t size);
+    std::byte* AllocateBytes(std::size_t size);
     struct Block {
         std::unique_ptr<std::byte[]> bytes;
         std::size_t size = 0;
@@ -101,15 +103,15 @@ private:
     std::size_t m_block = 0, m_used = 0;
 };
 
-// Some triangles of one draw, sorted by tile.
+// Some triangles of one draw call, sorted by tile.
 struct Chunk {
-    const Draw* draw = nullptr;
+    const DrawCall* call = nullptr;
     int first = 0, count = 0, instance = 0, instances = 1; // range of vertices and instances
 
     const std::byte* triangles = nullptr;
-    int stride = 0;                        // bytes
-    const std::uint32_t* begins = nullptr; // start of each tile in members
-    const std::uint16_t* members = nullptr;
+    int stride = 0;                            // bytes
+    const std::uint32_t* tileBegins = nullptr; // where each tile begins in triangleNumbers
+    const std::uint16_t* triangleNumbers = nullptr;
 
     const Triangle& triangle(unsigned number) const
     {
@@ -123,23 +125,23 @@ struct Grid {
     int tiles() const { return columns * rows; }
 };
 
-void MakeTriangles(Chunk& chunk, const Grid& grid, const Target& target, Heap& heap);
-void PaintTile(int tile, const Grid& grid, const Target& target, const std::vector<Chunk>& chunks);
+void MakeTriangles(Chunk& chunk, const Grid& grid, const Target& target, Arena& arena);
+void DrawTile(int tile, const Grid& grid, const Target& target, const std::vector<Chunk>& chunks);
 
-// Collects all draws to one target, and paints them on all cores as soon as the picture is needed.
+// Collects the draw calls to one target, and executes them on all cores as soon as the picture is needed.
 class Pass {
 public:
-    void Aim(const Target& target);
-    void Add(const Draw& draw); // its vertices must exist until Finish
+    void SetTarget(const Target& target);
+    void Add(const DrawCall& call); // its vertices must exist until Finish
     void Finish();
-    bool isEmpty() const { return m_draws.empty(); }
+    bool isEmpty() const { return m_calls.empty(); }
 private:
-    void Split(const Draw& draw);
+    void Split(const DrawCall& call);
 
     Target m_target;
-    std::vector<std::unique_ptr<Draw>> m_draws;
+    std::vector<std::unique_ptr<DrawCall>> m_calls;
     std::vector<Chunk> m_chunks;
-    Heap m_heap;
+    Arena m_arena;
     int m_triangles = 0;
 };
 } // namespace engine::softgl

@@ -5,19 +5,19 @@
 #define in
 #define flat
 #define VARYING
-#define float Wide
+#define float Float8
 #define bool Mask
 #define KEEP(condition) isKept = isKept && (condition)
 struct PROGRAM {
-    struct Between {
+    struct Varyings {
 #ifdef VARYINGS
 #include VARYINGS
 #endif
     };
-    struct VertexShader : VertexStage, Between, Inputs {
+    struct VertexShader : VertexStage, Varyings, Inputs {
 #include VERTEX_SHADER
     };
-    struct FragmentShader : FragmentStage, Between, Inputs {
+    struct FragmentShader : FragmentStage, Varyings, Inputs {
 #ifdef EFFECT
 #include EFFECT
 #endif

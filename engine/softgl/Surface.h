@@ -15,7 +15,7 @@ public:
     Surface(Format format, int width, int height)
         : m_format(format), m_width(width), m_height(height),
           m_texels(static_cast<std::byte*>(
-              std::calloc(std::size_t(width) * std::size_t(height) * SIZES[int(format)] + BEHIND, 1)))
+              std::calloc(std::size_t(width) * std::size_t(height) * SIZES[int(format)] + PADDING, 1)))
     {}
 
     explicit operator bool() const { return bool(m_texels); }
@@ -27,7 +27,7 @@ public:
         return reinterpret_cast<T*>(m_texels.get() + std::size_t(y) * std::size_t(m_width) * SIZES[int(m_format)]);
     }
 private:
-    static constexpr std::size_t BEHIND = 64; // bytes that may be read beyond the last texel
+    static constexpr std::size_t PADDING = 64; // bytes that may be read beyond the last texel
     struct Free {
         void operator()(std::byte* texels) const { std::free(texels); }
     };
@@ -36,8 +36,8 @@ private:
     std::unique_ptr<std::byte[], Free> m_texels;
 };
 
-// How a program reads a surface.
-struct Reader {
+// A surface as a shader reads it, with the settings of its sampler.
+struct BoundTexture {
     const Surface* surface = nullptr;
     bool isLinear = true, repeats = false;
 };

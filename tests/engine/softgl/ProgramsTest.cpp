@@ -23,21 +23,22 @@ namespace {
 using Eight = std::array<float, LANES>;
 
 // Samples a texture at eight places, like GLSL's texture(), and returns the values channel by channel.
-template <class Sampler> void Read(const Reader& reader, const Eight& x, const Eight& y, std::array<Eight, 4>& found)
+template <class Sampler>
+void Read(const BoundTexture& source, const Eight& x, const Eight& y, std::array<Eight, 4>& found)
 {
-    const vec4 texel = texture(Sampler{reader}, vec2(_mm256_loadu_ps(x.data()), _mm256_loadu_ps(y.data())));
+    const vec4 texel = texture(Sampler{source}, vec2(_mm256_loadu_ps(x.data()), _mm256_loadu_ps(y.data())));
     std::memcpy(&found, &texel, sizeof found);
 }
-void Compare(const Reader& reader, const Eight& x, const Eight& y, float reference, Eight& found)
+void Compare(const BoundTexture& source, const Eight& x, const Eight& y, float reference, Eight& found)
 {
-    const Wide lit =
-        texture(sampler2DShadow{reader}, vec3(_mm256_loadu_ps(x.data()), _mm256_loadu_ps(y.data()), reference));
+    const Float8 lit =
+        texture(sampler2DShadow{source}, vec3(_mm256_loadu_ps(x.data()), _mm256_loadu_ps(y.data()), reference));
     _mm256_storeu_ps(found.data(), lit.v);
 }
 void Curves(const Eight& x, Eight& sines, Eight& powers)
 {
-    _mm256_storeu_ps(sines.data(), sin(Wide(_mm256_loadu_ps(x.data()))).v);
-    _mm256_storeu_ps(powers.data(), exp(Wide(_mm256_loadu_ps(x.data()))).v);
+    _mm256_storeu_ps(sines.data(), sin(Float8(_mm256_loadu_ps(x.data()))).v);
+    _mm256_storeu_ps(powers.data(), exp(Float8(_mm256_loadu_ps(x.data()))).v);
 }
 } // namespace
 } // namespace engine::softgl
@@ -88,8 +89,11 @@ public:
             offset += LANES * sizeof(float);
         }
     }
-    void Set(std::string_view input, const std::vector<float>& values) { Set(Find(input).offset, values); }
-    void Set(std::string_view input, const Reader& reader) { new (bytes() + Find(input).offset) Reader(reader); }
+    void Set(std::string_view uniform, const std::vector<float>& values) { Set(Find(uniform).offset, values); }
+    void Set(std::string_view uniform, const BoundTexture& source)
+    {
+        new (bytes() + Find(uniform).offset) BoundTexture(source);
+    }
     float* numbers(std::size_t offset) { return reinterpret_cast<float*>(bytes() + offset); }
     void Run() { m_stage.run(m_memory.data()); }
 private:
@@ -97,9 +101,9 @@ private:
         std::byte bytes[32];
     };
     std::byte* bytes() { return m_memory.data()->bytes; }
-    const Stage::Input& Find(std::string_view name) const
+    const Stage::Uniform& Find(std::string_view name) const
     {
-        return *std::ranges::find(m_stage.inputs, name, &Stage::Input::name);
+        return *std::ranges::find(m_stage.uniforms, name, &Stage::Uniform::name);
     }
 
     const Stage& m_stage;
@@ -181,25 +185,26 @@ TEST(Programs, PassValuesFromVerticesToPixels)
     const Program* const program = FindProgram("flat things");
     if (!program)
         GTEST_SKIP() << "needs a processor with AVX2 and FMA";
-    ASSERT_EQ(program->between, 6); // position on the texture, colour
-    StageRunner corners(program->vertex), pixels(program->fragment);
+    ASSERT_EQ(program->varyings, 6); // position on the texture, colour
+    StageRunner vertices(program->vertex), pixels(program->fragment);
     const auto& attributes = program->vertex.attributes;
-    corners.Set("toClip", {2, 0, 0, 0, 0, 3, 0, 0, 0, 0, 4, 0, 10, 20, 30, 1}); // column by column
-    corners.Set(attributes[0].offset, {1, 2, 3});
-    corners.Set(attributes[1].offset, {0.25f, 0.5f});
-    corners.Set(attributes[2].offset, {1, 0.5f, 0.25f, 1});
-    corners.Run();
+    vertices.Set("toClip", {2, 0, 0, 0, 0, 3, 0, 0, 0, 0, 4, 0, 10, 20, 30, 1}); // column by column
+    vertices.Set(attributes[0].offset, {1, 2, 3});
+    vertices.Set(attributes[1].offset, {0.25f, 0.5f});
+    vertices.Set(attributes[2].offset, {1, 0.5f, 0.25f, 1});
+    vertices.Run();
     const float place[] = {12, 26, 42, 1};
     for (std::size_t part = 0; part < 4; ++part)
-        EXPECT_EQ(corners.numbers(part * 32)[5], place[part]);
+        EXPECT_EQ(vertices.numbers(part * 32)[5], place[part]);
 
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
-    pixels.Set("picture", Reader{colours.get()});
-    std::copy_n(corners.numbers(program->vertex.between), 6 * LANES, pixels.numbers(program->fragment.between));
+    pixels.Set("picture", BoundTexture{colours.get()});
+    std::copy_n(vertices.numbers(program->vertex.varyingsOffset), 6 * LANES,
+                pixels.numbers(program->fragment.varyingsOffset));
     pixels.Run();
     const float green = Filtered(0.25f, 0.5f, false,
                                  [&](int x, int y) { return float(colours->row<std::uint8_t>(y)[x * 4 + 1]) / 255; });
-    EXPECT_NEAR(pixels.numbers(program->fragment.result)[LANES + 3], green * 0.5f, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.resultOffset)[LANES + 3], green * 0.5f, 1e-4f);
 }
 
 TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
@@ -210,19 +215,19 @@ TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
     ASSERT_TRUE(program->discards);
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
     StageRunner pixels(program->fragment);
-    pixels.Set("page0", Reader{colours.get()});
+    pixels.Set("page0", BoundTexture{colours.get()});
     // position, texture position, colour, edges; page 4: a separate texture
-    pixels.Set(program->fragment.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
+    pixels.Set(program->fragment.varyingsOffset, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
     const float places[LANES] = {1.9f, 2, 3, 4, 4.1f, -9, 2.5f, 99};
-    std::copy_n(places, LANES, pixels.numbers(program->fragment.between));
+    std::copy_n(places, LANES, pixels.numbers(program->fragment.varyingsOffset));
     auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(FragmentStage, isKept)));
     kept.fill(~0u);
     kept[2] = 0; // which the renderer doesn't request
     pixels.Run();
     EXPECT_THAT(kept, testing::ElementsAre(0, ~0u, 0, ~0u, 0, 0, ~0u, 0));
     const std::uint8_t* const middle = colours->row<std::uint8_t>(1) + 2 * 4;
-    EXPECT_NEAR(pixels.numbers(program->fragment.result)[1], float(middle[0]) / 255, 1e-4f);
-    EXPECT_NEAR(pixels.numbers(program->fragment.result)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.resultOffset)[1], float(middle[0]) / 255, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.resultOffset)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
 }
 
 TEST(Programs, ShareOneInputLayoutAndReportAttributes)
@@ -233,13 +238,13 @@ TEST(Programs, ShareOneInputLayoutAndReportAttributes)
         const Program* const program = FindProgram(name);
         ASSERT_TRUE(program) << name;
         for (const Stage* const stage : {&program->vertex, &program->fragment}) {
-            const auto block = std::ranges::find(stage->inputs, "Inputs", &Stage::Input::name);
-            ASSERT_NE(block, stage->inputs.end()) << name;
+            const auto block = std::ranges::find(stage->uniforms, "Inputs", &Stage::Uniform::name);
+            ASSERT_NE(block, stage->uniforms.end()) << name;
             EXPECT_EQ(block->count, 52) << name; // struct PassInputs
         }
         EXPECT_EQ(program->vertex.attributes.size(), 8u) << name;
     }
-    EXPECT_EQ(FindProgram("depth")->between, 0);
+    EXPECT_EQ(FindProgram("depth")->varyings, 0);
     EXPECT_EQ(FindProgram("depth")->vertex.attributes[7].count, 0) << "the depth program doesn't use colours";
     EXPECT_FALSE(FindProgram("unknown"));
 }
