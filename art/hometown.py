@@ -425,8 +425,8 @@ def nature():
         ):
             placing.put("sea_rock", x, z, None, dice.uniform(0.6, 1), plan.WATER)
     return [
-        node(thing["model"], thing["at"][0], thing["at"][2], thing["yaw"], thing["scale"], thing["at"][1])
-        for thing in placing.PLACED
+        node(prop["model"], prop["at"][0], prop["at"][2], prop["yaw"], prop["scale"], prop["at"][1])
+        for prop in placing.PLACED
     ]
 
 

@@ -14,11 +14,11 @@ CLOTH, TRIM, SHADE, GOLD, GEM = "white", "steel", "rock", "gold", "water"
 SIDES = "RL"
 
 
-def swell(thing, out):
+def swell(obj, out):
     """Pushes the surface outwards, so that it covers the same piece of the body."""
-    for vertex, normal in [(v, v.normal.copy()) for v in thing.data.vertices]:
+    for vertex, normal in [(v, v.normal.copy()) for v in obj.data.vertices]:
         vertex.co += normal * out
-    return thing
+    return obj
 
 
 def legs(wanted):
@@ -105,14 +105,14 @@ def band(name, heights, out, span=None, colour=GOLD):
 
 def collar():
     """The coat's golden collar: it runs around the neck and down both sides of the chest, with two buttons below."""
-    things = [parts.collar(GOLD, size=1.34, height=1.035, thick=0.07)]
+    objects = [parts.collar(GOLD, size=1.34, height=1.035, thick=0.07)]
     for s in (-1, 1):
         path = [(1.02, 34, 54), (0.94, 20, 44), (0.86, 8, 22)]
         points = [on_trunk(s * angle, z, 0.046) for z, *edges in path for angle in edges]
-        things.append(
+        objects.append(
             parts.bind(parts.mesh("Lapel", points, [(0, 2, 3, 1)[::s], (2, 4, 5, 3)[::s]], GOLD), parts.trunk_bones)
         )
-    return things + [stud(on_trunk(0, z, 0.045), 0.026) for z in (0.78, 0.68)]
+    return objects + [stud(on_trunk(0, z, 0.045), 0.026) for z in (0.78, 0.68)]
 
 
 def stud(at, radius, colour=GOLD, bones=None):

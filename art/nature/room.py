@@ -22,15 +22,12 @@ def inside(zone, x, z, margin=0.0):
 
 
 def holds(outline, point):
+    """Whether a point is inside an outline."""
     x, z = point
-    return (
-        sum(
-            (a[1] > z) != (b[1] > z) and x < (b[0] - a[0]) * (z - a[1]) / (b[1] - a[1]) + a[0]
-            for a, b in zip(outline, outline[1:] + outline[:1])
-        )
-        % 2
-        == 1
-    )
+    crossings = 0
+    for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]):
+        crossings += (z0 > z) != (z1 > z) and x < (x1 - x0) * (z - z0) / (z1 - z0) + x0
+    return crossings % 2 == 1
 
 
 def is_walked(walls, x, z):
@@ -38,7 +35,8 @@ def is_walked(walls, x, z):
 
 
 def can_be_walked(walls, x, z):
-    return is_walked(walls, x, z) or math.dist((x, z), plan.LAWN[:2]) < plan.LAWN[2]
+    *middle, radius = plan.LAWN
+    return is_walked(walls, x, z) or math.dist((x, z), middle) < radius
 
 
 def is_ashore(house, walls):
@@ -60,14 +58,14 @@ class Ground:
             "the ice": grid["ice"] > 0,
         }
         for zone in plan.zones():
-            if own not in zone[-1].split():
-                self.take(zone[-1], inside(zone, gx, gz))
+            if own not in zone.name.split():
+                self.take(zone.name, inside(zone, gx, gz))
         for area, (x0, z0, x1, z1) in plan.FORESTS.items():
             self.take(f"forest {area}", (x0 < gx) & (gx < x1) & (z0 < gz) & (gz < z1))
-        for thing in placing.FIRM:
-            radius = placing.radius(thing)
-            if thing["model"] not in by_hand and radius >= placing.LARGE:
-                self.take(thing["model"], np.hypot(gx - thing["at"][0], gz - thing["at"][2]) < radius)
+        for prop in placing.PUT:
+            radius = placing.radius(prop)
+            if prop["model"] not in by_hand and radius >= placing.LARGE:
+                self.take(prop["model"], np.hypot(gx - prop["at"][0], gz - prop["at"][2]) < radius)
         self.room = np.array(
             [
                 (u, w)
@@ -95,17 +93,16 @@ class Ground:
     def nearest_free(self, x, z, yaw, walls):
         """The nearest free place, with the same yaw if possible; None if there is none."""
         taken = np.logical_or.reduce(list(self.taken.values()))
-        middles = [
-            (a, b) for a in range(math.ceil(plan.X0), int(plan.X1)) for b in range(math.ceil(plan.Z0), int(plan.Z1))
-        ]
+        columns, rows = range(math.ceil(plan.X0), int(plan.X1)), range(math.ceil(plan.Z0), int(plan.Z1))
+        middles = [(column, row) for column in columns for row in rows]
         middles.sort(key=lambda place: math.dist(place, (x, z)))
         for turn in (yaw, 0, 90, 180, 270):
             room = self.turned(turn)
             edge = [(0, 0), *(room[k] for axis in (0, 1) for k in (room[:, axis].argmin(), room[:, axis].argmax()))]
             for place in middles:
-                if not taken[self.points(room, place)].any() and all(
-                    can_be_walked(walls, *np.add(place, point)) for point in edge
-                ):
+                if taken[self.points(room, place)].any():
+                    continue
+                if all(can_be_walked(walls, *np.add(place, point)) for point in edge):
                     return [*place, turn]
 
 
@@ -125,7 +122,9 @@ def make_sure(houses, grid, walls, by_hand):
         if found := ground.in_the_way(x, z, house["yaw"]) if is_ashore(house, walls) else [IN_WATER]:
             free = ground.nearest_free(x, z, house["yaw"], walls)
             sys.exit(
-                f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} {'is' if len(found) == 1 else 'are'} in its way. "
+                f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} "
+                + ("is in its way. " if len(found) == 1 else "are in its way. ")
                 + (f"The nearest free place is {free}" if free else "There is no free place for it on this island")
-                + ". Buildings stand in tools/balance/plan.json, fields and things placed by hand in the island's plan.py and dressing.py"
+                + ". Buildings stand in tools/balance/plan.json, fields and props placed by hand in the island's plan.py"
+                " and dressing.py"
             )

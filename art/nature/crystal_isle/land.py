@@ -7,7 +7,7 @@ import land
 
 with open(os.path.join(os.path.dirname(land.__file__), "map2.json")) as _map:
     land.LAMPS += [
-        (thing["at"][0], thing["at"][2]) for thing in json.load(_map)["dressing"] if thing["model"].startswith("lamp")
+        (prop["at"][0], prop["at"][2]) for prop in json.load(_map)["dressing"] if prop["model"].startswith("lamp")
     ]
 
 

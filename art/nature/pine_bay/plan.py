@@ -18,12 +18,8 @@ MORE_SOURCES = {  # further trees and rocks beyond the twenty of a forest, for a
     1: [(5.6, 16.7), (8.3, 16.4), (11, 16.8), (13.7, 16.5), (16.4, 16.8), (7, 19.3), (9.8, 19.1), (12.5, 19.4)],
     3: [(5.6, -36.9), (8.3, -36.6), (11, -37), (13.7, -36.7), (5.2, -39.5), (7.9, -39.3), (10.6, -39.6), (13.3, -39.4)],
 }
-FIELDS = [
-    ("wheat", 49.5, -9.6),
-    ("tomato", 54.1, -9.6),
-    ("carrot", 58.7, -9.6),
-    ("cabbage", 33.8, -20.2),
-]  # 4 x 4 plots each
+# 4 x 4 plots each.
+FIELDS = [("wheat", 49.5, -9.6), ("tomato", 54.1, -9.6), ("carrot", 58.7, -9.6), ("cabbage", 33.8, -20.2)]
 ROADS = [
     {
         "at": (43.6, -18.4),
@@ -40,12 +36,8 @@ WAVES = [(2, -10)]  # waves can be heard here and at each quay
 BIRDS = [(8, 12), (40, 20), (70, 20), (22, -18), (58, -4), (8, -30), (40, -43)]
 CROSSINGS = [(6.25, -17.5, 8.15, -4), (-2.6, -9.1, -0.8, -0.5)]  # footbridge and jetty
 
-ISLETS = [
-    (94, -43.4, 3.4),
-    (95.2, -6.6, 2.8),
-    (-25, 23, 3.5),
-    (-24, -33, 3.9),
-]  # out at sea: x, z, radius. Boats pass between them
+# Out at sea: x, z, radius. Boats pass between them.
+ISLETS = [(94, -43.4, 3.4), (95.2, -6.6, 2.8), (-25, 23, 3.5), (-24, -33, 3.9)]
 
 LAND = {
     # The body of the island ("ground"), and what the sea cuts out of it ("bays").
