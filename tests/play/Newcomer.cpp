@@ -154,10 +154,10 @@ void Newcomer::Act()
         return;
     if (isOpen(Panels::GuideJoystickPanel))
         TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 1), 1);
-    const std::optional<Vec3> goal = Goal();
-    if (GameCamMgr::S().isCamMoved() || (goal && !isAt(*goal) && TestWorld::WalkTo(*goal, 3)))
+    const std::optional<Vec3> place = Destination();
+    if (GameCamMgr::S().isCamMoved() || (place && !isAt(*place) && TestWorld::WalkTo(*place, 3)))
         return TestWorld::Run(0.3);
-    for (const std::string_view sign : SIGNS) // at the goal, or if there is none
+    for (const std::string_view sign : SIGNS) // at that place, or if there is none
         if (Press(sign))
             return;
     FaceArrow();
@@ -172,18 +172,18 @@ void Newcomer::FaceArrow()
         TestWorld::WalkTo(arrow->position(), 0.2);
 }
 
-std::optional<Vec3> Newcomer::Goal()
+std::optional<Vec3> Newcomer::Destination()
 {
     if (m_isGreedy)
         if (const std::optional<Vec3> place = AffordablePlace())
             return place;
     if (!GuideProgress::isOpen(Feature::Everything))
         return EndOfGuideLine();
-    const std::optional<Vec3> aim = Aim();
-    return aim ? aim : NextPlace::Earn()->position(); // earns coins as taught
+    const std::optional<Vec3> goal = AffordableGoal();
+    return goal ? goal : NextPlace::Earn()->position(); // earns coins as taught
 }
 
-std::optional<Vec3> Newcomer::Aim()
+std::optional<Vec3> Newcomer::AffordableGoal()
 {
     for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
         const auto [have, goal] = ProgressOf(*mission);

@@ -18,8 +18,8 @@ public:
 private:
     bool Press(std::string_view path);
     void FaceArrow();
-    std::optional<engine::Vec3> Goal();
-    std::optional<engine::Vec3> Aim(); // taps the first affordable goal to see the way there
+    std::optional<engine::Vec3> Destination();
+    std::optional<engine::Vec3> AffordableGoal(); // taps the first one on the screen to see the way there
 
     std::function<void(engine::Vec2)> m_tap = &TestWorld::Press;
     bool m_isGreedy = false, m_hasTurned = false;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "tests/play/SimulatedPlayer.h"
+#include "tests/play/RealIsland.h"
 #include "tools/balance/Player.h"
 
 namespace game {
@@ -11,7 +11,7 @@ namespace game {
 // a chart.
 class SessionReport {
 public:
-    SessionReport(const balance::Plan& plan, const SimulatedPlayer& body, const balance::Player& player);
+    SessionReport(const balance::Plan& plan, const RealIsland& island, const balance::Player& player);
 
     void Update();                             // after each action
     void Write(const std::string& path) const; // PATH.txt and PATH.svg
@@ -24,10 +24,10 @@ private:
     std::string Chart() const;
 
     const balance::Plan& m_plan;
-    const SimulatedPlayer& m_body;
+    const RealIsland& m_island;
     const balance::Player& m_player;
     double m_begin;
-    std::size_t m_purchases = 0, m_news = 0, m_looks = 0;
+    std::size_t m_purchases = 0, m_news = 0, m_visits = 0;
     std::string m_goal;             // on the screen
     std::map<int, double> m_opened; // when each building was opened
     std::vector<std::string> m_lines;

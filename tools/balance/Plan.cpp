@@ -21,10 +21,10 @@ const Site& Plan::site(int id) const
 Plan ReadPlan(int map)
 {
     Plan plan = ReadFile<Plan>("tools/balance/plan.json");
-    plan.island = std::make_shared<Island>(map);
-    std::erase_if(plan.sites, [&](const Site& site) { return !isUsedByPlayer(site) || !plan.island->has(site.id); });
+    plan.layout = std::make_shared<IslandLayout>(map);
+    std::erase_if(plan.sites, [&](const Site& site) { return !isUsedByPlayer(site) || !plan.layout->has(site.id); });
     for (Site& site : plan.sites) {
-        const Spot& spot = plan.island->spot(site.id);
+        const Spot& spot = plan.layout->spot(site.id);
         site.at = spot.at;
         site.entrance = spot.entrance;
         site.exit = spot.exit;

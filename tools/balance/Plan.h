@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
-#include "tools/balance/Island.h"
+#include "tools/balance/IslandLayout.h"
 
 namespace balance {
 constexpr int TOWN_LANES = 4;
@@ -32,7 +32,7 @@ struct Plan {
     std::vector<Site> sites;
     RECORD(Plan, sites)
 
-    std::shared_ptr<const Island> island;
+    std::shared_ptr<const IslandLayout> layout;
     const Site& site(int id) const;
 };
 

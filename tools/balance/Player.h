@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/balance/Body.h"
+#include "tools/balance/PlayableIsland.h"
 
 namespace game {
 struct Pile;
@@ -36,9 +36,9 @@ struct Purchase {
     // Set once the next level of the upgrade is bought, and only if the same minutes can be played twice.
     double nextAt = 0;
     std::optional<double> gain; // coins per minute
-    bool isFollowed() const { return nextAt > 0 && gain; }
+    bool hasPayback() const { return nextAt > 0 && gain; }
     double payback() const { return *gain > 0 ? 60 * double(price) / *gain : std::numeric_limits<double>::infinity(); }
-    bool isLate() const { return isFollowed() && payback() > nextAt - at; }
+    bool isLate() const { return hasPayback() && payback() > nextAt - at; }
     RECORD(Purchase, at, what, upgrade, price, done, waited)
 };
 
@@ -53,7 +53,7 @@ struct News {
 
 // What ads for a star, an upgrade and a gift box paid at that time, in minutes of work. The box has a value for each
 // zone of its dial.
-std::vector<double> MinutesPaidByAds(const Purchase& bought);
+std::vector<double> MinutesPaidByAds(const Purchase& purchase);
 
 // A goal on the screen: a building, or a level of an upgrade.
 struct Goal {
@@ -87,7 +87,7 @@ struct Visit {
 // asks for, and needs a moment for each decision.
 class Player {
 public:
-    Player(const Plan& plan, Body& body);
+    Player(const Plan& plan, PlayableIsland& island);
 
     void PlayOpening(); // follows the tutorial
     void Act();         // a purchase if possible, otherwise a trip
@@ -96,7 +96,7 @@ public:
     void PlayInVisits() { m_playsInVisits = true; }         // three times a day for a quarter of an hour
     bool playsInVisits() const { return m_playsInVisits; }
     double secondsUntilBreak() const; // seconds until the next draw of managers, or the next break
-    const std::vector<Visit>& looks() const { return m_visits; }
+    const std::vector<Visit>& visits() const { return m_visits; }
 
     // Includes the coins on the quays. Buys only what `others` contains, with the same delay after `begin`.
     std::int64_t EarnedWithin(double seconds, std::span<const Purchase> others = {}, double begin = 0);
@@ -125,7 +125,7 @@ private:
         double perSecond = 0;
         std::function<void()> go;
     };
-    Player(const Player& other, Body& body);
+    Player(const Player& other, PlayableIsland& island);
 
     Trip BestTrip();
     void ConsiderQuay(Trip& best, const Site& boat);
@@ -146,11 +146,11 @@ private:
     game::Pile PileAt(int building) const;
     std::vector<Goal> NextGoals() const;
     void UpdateGoals();
-    double IncomeAfter(const std::function<void(Body&)>& change) const;
+    double IncomeAfter(const std::function<void(PlayableIsland&)>& change) const;
     void MeasureProgress();
     void RecordNews();
     void AddNews(const std::string& what, const std::string& table = {}, int row = 0);
-    void RecordTownNews(const Purchase& bought);
+    void RecordTownNews(const Purchase& purchase);
     double done() const; // completed fraction of the island
     void RecordIncome();
     void TakeBreakIfDue();
@@ -158,7 +158,7 @@ private:
 
     double WalkingTime(Vec2 from, Vec2 to) const; // in seconds
 
-    Body& m_body;
+    PlayableIsland& m_island;
     const Plan& m_plan;
     bool m_skipsMeasurements = false;
     double m_firstSale = 0, m_lastPurchaseAt = 0, m_waited = 0;

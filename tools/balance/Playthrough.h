@@ -2,7 +2,7 @@
 #include "tools/balance/Player.h"
 
 namespace balance {
-// How an island was played, in the model or in the real game: everything that its aims judge.
+// How an island was played, simulated or in the real game: everything that the targets judge.
 struct Playthrough {
     int map = 0;
     bool playsInVisits = false; // three visits of a quarter of an hour per day; otherwise in one go
@@ -12,7 +12,7 @@ struct Playthrough {
     double workShare = 0;       // fraction of all coins
     std::vector<Purchase> purchases;
     std::vector<News> news;
-    std::vector<Visit> looks;
+    std::vector<Visit> visits;
     std::vector<Goal> goals;
     std::vector<GoalGain> goalGains;
     std::vector<WorkComparison> workComparisons;
@@ -21,23 +21,23 @@ struct Playthrough {
     std::vector<Purchase> before;   // the first purchases on the previous island
 };
 
-Playthrough PlaythroughOf(const Player& player, const Body& body, double arrival);
+Playthrough PlaythroughOf(const Player& player, const PlayableIsland& island, double arrival);
 
 enum class PlayStyle {
     Thorough, // in one go, calculating the gain of each step
     Quick,    // without that
     Visits    // three times a day
 };
-// Waits for the given seconds after the opening, which gives a different game and shows what was luck. TIDEWOOD_ADS=7 in the
-// environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not even
-// for gems.
-Playthrough PlayInModel(const Plan& plan, int map, PlayStyle way, double later = 0);
+// Waits for the given seconds after the opening, which gives a different game and shows what was luck. TIDEWOOD_ADS=7
+// in the environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not
+// even for gems.
+Playthrough PlaySimulatedIsland(const Plan& plan, int map, PlayStyle style, double delay = 0);
 
-// What a single manager brings, as a fraction of the income without any.
-struct ManagersWorth {
+// By how much a single manager raises the income, as a fraction of the income without any.
+struct ManagerGain {
     double done = 0; // completed fraction of the island
     std::string building;
-    std::array<double, 3> gain{}; // at the first, third and last level
+    std::array<double, 3> gains{}; // at the first, third and last level
 };
-std::vector<ManagersWorth> WorthOfManagers(const Plan& plan, int map);
+std::vector<ManagerGain> GainsFromManagers(const Plan& plan, int map);
 } // namespace balance

@@ -30,7 +30,7 @@ std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
     return TDItemPriceUpgradeConfTable::GetPriceByLevel(item, level(TDItemConfTable::Find(item)->sellUpgradeId));
 }
 
-void Upgrades::Copy(const Body& other)
+void Upgrades::Copy(const PlayableIsland& other)
 {
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
         m_upgrades.at(upgrade->id).level = other.level(upgrade->id);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/tables/UpgradeLevels.h"
-#include "tools/balance/Body.h"
+#include "tools/balance/PlayableIsland.h"
 
 namespace balance {
 // The levels of all upgrades on one map, with values and prices from the game's own tables.
@@ -21,9 +21,9 @@ public:
     int experience() const { return m_experience; }
     int changes() const { return m_changes; } // number so far
 
-    void Copy(const Body& other);   // all levels
-    void Raise(game::UpgradeId id); // including the upgrades bound to it
-    void Lower(game::UpgradeId id); // likewise, for comparisons; the experience stays
+    void Copy(const PlayableIsland& other); // all levels
+    void Raise(game::UpgradeId id);         // including the upgrades bound to it
+    void Lower(game::UpgradeId id);         // likewise, for comparisons; the experience stays
 private:
     int m_map;
     int m_experience = 0, m_changes = 0;

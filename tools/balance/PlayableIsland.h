@@ -22,14 +22,14 @@ constexpr double READ = 8;    // reading a tutorial text, or the camera's tour t
 
 constexpr int TICKETS_PER_ISLAND = 6; // tickets for each manager that are collected on one island
 
-// What a player sees and does on an island. One implementation uses this program's model, another one the real game, so
-// that the same Player can play both.
-class Body {
+// What a player sees and does on an island. There is a simulated one here and a real one in the tests, so that the same
+// Player can play both.
+class PlayableIsland {
 public:
-    Body() = default;
-    Body(const Body&) = default;
-    Body& operator=(const Body&) = delete;
-    virtual ~Body() = default;
+    PlayableIsland() = default;
+    PlayableIsland(const PlayableIsland&) = default;
+    PlayableIsland& operator=(const PlayableIsland&) = delete;
+    virtual ~PlayableIsland() = default;
 
     virtual double time() const = 0; // seconds of play
     virtual int map() const = 0;
@@ -69,9 +69,10 @@ public:
     virtual void Leave(double hours) = 0;   // takes a break, and collects the rewards on return
     virtual void FindManagers() = 0;        // for an ad and for all gems
 
-    virtual std::unique_ptr<Body> Clone() const { return nullptr; } // a copy for trying things out, if possible
-    virtual void UndoUpgrade(game::UpgradeId) {}                    // in a copy: removes the last level
-    virtual void Get(const Site&, game::UpgradeId) {}               // in a copy: adds a level or building for free
-    virtual void SetManagerLevel(int /*site*/, int /*level*/) {}    // in a copy: sets the manager's level; 0: none
+    // Copies try things out. Not every island can be copied.
+    virtual std::unique_ptr<PlayableIsland> Clone() const { return nullptr; }
+    virtual void UndoUpgrade(game::UpgradeId) {}                 // removes the last level
+    virtual void AddForFree(const Site&, game::UpgradeId) {}     // a level, or the building if there is no upgrade
+    virtual void SetManagerLevel(int /*site*/, int /*level*/) {} // 0: no manager
 };
 } // namespace balance

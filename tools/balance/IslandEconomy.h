@@ -17,7 +17,7 @@ struct TDShopConf;
 struct TDStoreConf;
 } // namespace game
 
-// Simulates the economy of one map without graphics: sources, stores, machines, workers, boats and trucks, with the
+// Simulates the economy of an island without graphics: sources, stores, machines, workers, boats and trucks, with the
 // speeds and capacities of the game. Distances are in metres, times in seconds.
 namespace balance {
 using engine::Vec2;
@@ -53,7 +53,7 @@ private:
 
 struct Boat {
     const Site* site = nullptr;
-    int loaded = 0;
+    int loaded = 0; // pieces
     double awayFor = 0;
     double sold = 0;       // fraction of a piece, by the farm shop
     std::int64_t pile = 0; // coins on the quay
@@ -66,7 +66,7 @@ struct Building {
     Stock in, out;                            // a store has only out
     const game::TDStoreConf* store = nullptr; // only one of the two rows is set
     const game::TDFactoryConf* factory = nullptr;
-    double checkIn = 0.5;
+    double checkIn = 0.5;      // until the machine can take the next piece
     std::deque<double> madeAt; // when the products in progress will be finished
     bool isServing = false;    // in a store: a worker is being served at the exit
 };
@@ -87,9 +87,9 @@ struct Truck {
     int load = 0;
 };
 
-class IslandModel {
+class IslandEconomy {
 public:
-    IslandModel(const Plan& plan, int mapIndex);
+    IslandEconomy(const Plan& plan, int mapIndex);
 
     double time() const { return m_time; }
     void Step();
@@ -129,7 +129,7 @@ private:
     void StepLoader(const Site& hut, Boat& boat, Worker& worker);
     void StepTruck(int bay, Building& factory, Truck& truck);
     static bool TryToServe(Building& store, Worker& worker);
-    void StepTransport(Building& from, Worker& worker, int room, const auto& way, const auto& giveOne);
+    void StepTransport(Building& from, Worker& worker, int room, const auto& tripSeconds, const auto& tryToGive);
 
     const Plan& m_plan;
     double m_time = 0;

@@ -5,13 +5,14 @@
 #include "game/shop/BonusMgr.h"
 #include "tests/play/IncomeTracker.h"
 #include "tests/play/Newcomer.h"
-#include "tools/balance/Body.h"
+#include "tools/balance/PlayableIsland.h"
 
 namespace game {
-// Plays the real game like a person: walks, waits, taps and reads, and never edits the records.
-class SimulatedPlayer final : public balance::Body {
+// The island of the real game, played like a person plays it: with the joystick and taps. A few taps that other tests
+// cover are replaced by calls.
+class RealIsland final : public balance::PlayableIsland {
 public:
-    SimulatedPlayer();
+    RealIsland();
 
     double time() const override;
     int map() const override;

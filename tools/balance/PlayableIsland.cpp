@@ -1,9 +1,9 @@
-#include "tools/balance/Body.h"
+#include "tools/balance/PlayableIsland.h"
 
 #include "game/tables/TownTables.h"
 
 namespace balance {
-bool Body::isReached(const game::TDGuideMission& goal) const
+bool PlayableIsland::isReached(const game::TDGuideMission& goal) const
 {
     return goal.kind == game::GoalKind::Upgrade ? level(goal.upgrade) >= goal.target : isOpen(int(goal.building));
 }

@@ -18,9 +18,9 @@ struct Spot {
 struct WorldNode;
 
 // Where everything is on an island, and how far it is on foot, around the water.
-class Island {
+class IslandLayout {
 public:
-    explicit Island(int map);
+    explicit IslandLayout(int map);
 
     bool has(int building) const { return m_spots.contains(building); }
     const Spot& spot(int building) const;

@@ -1,4 +1,4 @@
-#include "tools/balance/Island.h"
+#include "tools/balance/IslandLayout.h"
 
 #include <cmath>
 #include <numbers>
@@ -99,7 +99,7 @@ double LengthOf(const WorldPart& road)
 }
 } // namespace
 
-Island::Island(int map)
+IslandLayout::IslandLayout(int map)
 {
     const World world = ReadWorld(map);
     for (const WorldNode& node : world.children)
@@ -129,7 +129,7 @@ Island::Island(int map)
     FindLand(SquareOf(spot(101).at));
 }
 
-const Spot& Island::spot(int building) const
+const Spot& IslandLayout::spot(int building) const
 {
     const auto found = m_spots.find(building);
     if (found == m_spots.end())
@@ -137,20 +137,20 @@ const Spot& Island::spot(int building) const
     return found->second;
 }
 
-double Island::roadTo(int bay) const
+double IslandLayout::roadTo(int bay) const
 {
     const auto found = m_roads.find(bay);
     return found == m_roads.end() ? 0 : found->second;
 }
 
-int Island::SquareOf(Vec2 place) const
+int IslandLayout::SquareOf(Vec2 place) const
 {
     const Vec2 square = glm::clamp(glm::floor(place - m_corner), Vec2(0), Vec2(WIDE - 1, DEEP - 1));
     return int(square.y) * WIDE + int(square.x);
 }
 
 // Walls are so thick that no step leads through them.
-void Island::PutWalls(const WorldNode& edge)
+void IslandLayout::PutWalls(const WorldNode& edge)
 {
     constexpr float THICK = 0.8f, STEP = 0.25f;
     for (const WorldPart& wall : edge.children) {
@@ -163,7 +163,7 @@ void Island::PutWalls(const WorldNode& edge)
 
 // Finds all land that can be reached from there. The outermost squares are excluded, so that each square has
 // neighbours.
-void Island::FindLand(int start)
+void IslandLayout::FindLand(int start)
 {
     std::vector<char> isReached(m_isLand.size(), false);
     std::vector<int> open{start};
@@ -181,7 +181,7 @@ void Island::FindLand(int start)
     m_isLand = isReached;
 }
 
-int Island::NearestLand(Vec2 place) const
+int IslandLayout::NearestLand(Vec2 place) const
 {
     const int square = SquareOf(place);
     int& nearest = m_nearest[std::size_t(square)];
@@ -197,7 +197,7 @@ int Island::NearestLand(Vec2 place) const
     return nearest;
 }
 
-bool Island::isClear(Vec2 from, Vec2 to) const
+bool IslandLayout::isClear(Vec2 from, Vec2 to) const
 {
     const int steps = int(2 * glm::distance(from, to)) + 1;
     for (int i = 0; i <= steps; ++i)
@@ -206,7 +206,7 @@ bool Island::isClear(Vec2 from, Vec2 to) const
     return true;
 }
 
-double Island::distance(Vec2 from, Vec2 to) const
+double IslandLayout::distance(Vec2 from, Vec2 to) const
 {
     constexpr double STRAIGHT = -1;
     const int begin = NearestLand(from), end = NearestLand(to);
@@ -217,7 +217,7 @@ double Island::distance(Vec2 from, Vec2 to) const
 }
 
 // Searches outwards square by square. Such paths have corners, so STRAIGHT compensates for the mean detour.
-const std::vector<double>& Island::FieldOf(int target) const
+const std::vector<double>& IslandLayout::FieldOf(int target) const
 {
     constexpr double STRAIGHT = 0.95;
     std::vector<double>& metres = m_fields[target];
