@@ -1,0 +1,18 @@
+#pragma once
+#include "game/goals/GuideMissionMgr.h"
+#include "game/ids/Ids.h"
+#include "tests/play/Island.h"
+
+// Reaches the goals of an island by the means that a player has.
+namespace game {
+GuideMissionRecord& GoalById(int id);
+Ref<GuideMissionRecord> NextGoal(); // the goal on the main screen
+// The next goal that can be reached now. Buildings that are unlocked by upgrades have to wait for those.
+Ref<GuideMissionRecord> NextPossibleGoal();
+bool isUpgrade(const GuideMissionRecord& mission);
+bool isBought(const GuideMissionRecord& mission);
+
+bool Buy(UpgradeId id);                        // false at the top level
+bool Reach(const GuideMissionRecord& mission); // what the goal asks for; false if that is impossible
+void JumpOverFence(engine::Vec3 place);        // the one nearest to this place
+} // namespace game
