@@ -17,10 +17,10 @@ std::unique_ptr<Model> LoadFile(std::string_view name, const std::string& path)
 }
 } // namespace
 
-Mat4 Model::RestPlace(int node) const
+Mat4 Model::RestMatrix(int node) const
 {
     const ModelNode& own = nodes[std::size_t(node)];
-    return childMatrix(own.parent < 0 ? Mat4(1) : RestPlace(own.parent), own.pose);
+    return childMatrix(own.parent < 0 ? Mat4(1) : RestMatrix(own.parent), own.pose);
 }
 
 const ModelNode* Model::find(std::string_view node) const
@@ -42,14 +42,14 @@ std::shared_ptr<const Mesh> Model::ReadMesh() const
         return read;
     WriteLog(LogKind::Error, "the mesh of \"" + name + "\" is broken");
     // Every part shows the whole box, regardless of its own indices.
-    Mesh box = *StandIn().mesh;
+    Mesh box = *Placeholder().mesh;
     for (const ModelPart& part : parts)
         for (std::size_t i = box.indices.size(); i < std::size_t(part.first) + part.count; ++i)
             box.indices.push_back(box.indices[i % 36]);
     return std::make_shared<const Mesh>(std::move(box));
 }
 
-Model Model::StandIn()
+Model Model::Placeholder()
 {
     constexpr std::int16_t HALF = 512;
     auto box = std::make_shared<Mesh>();
@@ -85,13 +85,13 @@ std::unique_ptr<Model> AssetKind<Model>::Load(std::string_view name)
 {
     if (const std::string path = Pack::Find(name, ".glb"); !path.empty()) {
         auto model = LoadFile(name, path);
-        return model ? std::move(model) : std::make_unique<Model>(Model::StandIn());
+        return model ? std::move(model) : std::make_unique<Model>(Model::Placeholder());
     }
     const ModelIndex& index = ModelIndex::Get();
     if (const auto found = index.models.find(detail::AssetKey(name.substr(name.rfind('/') + 1)));
         found != index.models.end())
         return std::make_unique<Model>(found->second);
     detail::LogMissingAsset(name, "Model");
-    return std::make_unique<Model>(Model::StandIn());
+    return std::make_unique<Model>(Model::Placeholder());
 }
 } // namespace engine

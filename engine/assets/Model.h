@@ -63,9 +63,9 @@ struct Model {
 
     std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken mesh is replaced by the stand-in
     const ModelNode* find(std::string_view node) const;
-    Mat4 RestPlace(int node) const; // in the model
+    Mat4 RestMatrix(int node) const; // in the model
 
-    static Model StandIn(); // a red and white box, which is easy to notice
+    static Model Placeholder(); // a red and white box, which is easy to notice
 };
 
 // A missing or broken model is logged and replaced by the stand-in.

@@ -93,7 +93,7 @@ static Picture::Pixels Chequer(int width, int height)
     return pixels;
 }
 
-std::unique_ptr<Picture> Picture::StandIn() { return std::make_unique<Picture>(Picture{64, 64, Chequer(64, 64)}); }
+std::unique_ptr<Picture> Picture::Placeholder() { return std::make_unique<Picture>(Picture{64, 64, Chequer(64, 64)}); }
 
 // Stores the size and the pixels separately, as the pixels are needed later.
 static void PreloadPicture(const AssetFile& file)
@@ -156,7 +156,7 @@ std::unique_ptr<Picture> AssetKind<Picture>::Load(std::string_view name)
         path = Pack::Find(name, ".jpg");
     if (path.empty()) {
         detail::LogMissingAsset(name, "Picture");
-        return Picture::StandIn();
+        return Picture::Placeholder();
     }
     if (const auto ahead = detail::Preloaded::Take(path, typeid(Picture)))
         return std::make_unique<Picture>(std::move(*std::static_pointer_cast<Picture>(ahead)));
@@ -168,6 +168,6 @@ std::unique_ptr<Picture> AssetKind<Picture>::Load(std::string_view name)
         return std::make_unique<Picture>(std::move(picture));
     }
     WriteLog(LogKind::Error, "\"" + path + "\" isn't a valid picture");
-    return Picture::StandIn();
+    return Picture::Placeholder();
 }
 } // namespace engine

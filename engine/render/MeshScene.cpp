@@ -143,7 +143,7 @@ void MeshScene::Add(MeshRenderer& renderer, GpuModel& gpuModel, SceneObject* car
             thing.step = 1; // the shader unpacks skins, and the joint matrices place them
         } else {
             thing.step = part.step;
-            thing.inner = node.empty() ? model.RestPlace(part.node) : Mat4(1);
+            thing.inner = node.empty() ? model.RestMatrix(part.node) : Mat4(1);
             thing.hasInner = thing.inner != Mat4(1);
         }
         FillInstance(renderer, group.isCut, thing.instance);

@@ -53,7 +53,7 @@ void DrawWaiting(int below)
 // With a perspective camera, the world can hide flat things. With an orthographic one, only their order counts.
 void DrawFlat(const Camera& camera)
 {
-    const Profile::Piece piece("flat things");
+    const Profile::Scope piece("flat things");
     constexpr int ALL = std::numeric_limits<int>::max();
     s_batch.Begin(camera);
     s_waiting = FlatRenderer::VisibleTo(camera);

@@ -57,7 +57,7 @@ template <class Call> void ComponentLifecycle::Visit(List& list, std::string_vie
         try {
             for (; i < count; ++i)
                 if (Component* const component = list[i]; component && component->m_isRunning) {
-                    const Profile::Piece piece(component->type().name, hook);
+                    const Profile::Scope piece(component->type().name, hook);
                     call(*component);
                 }
         } catch (...) {
@@ -109,7 +109,7 @@ void ComponentLifecycle::Start()
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
             continue; // disabled in the meantime: it is queued again when it becomes active
         waiting->m_isStarted = waiting->m_isRunning = true;
-        const Profile::Piece piece(waiting->type().name, "OnStart");
+        const Profile::Scope piece(waiting->type().name, "OnStart");
         waiting->RunHook("OnStart", [&] { waiting->OnStart(); });
     }
 }

@@ -32,7 +32,7 @@ void Run(Stage stage, float seconds)
 {
     for (const Work& work : s_stages[std::size_t(stage)])
         Guard(work.name, [&] {
-            const Profile::Piece piece(work.name);
+            const Profile::Scope piece(work.name);
             work.call(seconds);
         });
 }
@@ -80,7 +80,7 @@ void Frame::Run(std::int64_t micros)
     engine::Run(Stage::Restore, seconds);
     Routines::RunEndOfFrame();
     {
-        const Profile::Piece piece("destruction");
+        const Profile::Scope piece("destruction");
         ComponentLifecycle::DestroyDying();
     }
     Profile::EndFrame();

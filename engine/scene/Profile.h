@@ -13,15 +13,15 @@ struct Profile {
     static std::string MostExpensive(int count);  // the most expensive pieces over all frames, and in the longest one
     static std::map<std::string, double> Costs(); // milliseconds per frame, by name of the piece
 
-    class Piece {
+    class Scope {
     public:
-        explicit Piece(std::string_view name, std::string_view hook = {}) : m_isCounted(s_isOn)
+        explicit Scope(std::string_view name, std::string_view hook = {}) : m_isCounted(s_isOn)
         {
             if (m_isCounted)
                 Enter(name, hook);
         }
-        Piece(const Piece&) = delete;
-        ~Piece()
+        Scope(const Scope&) = delete;
+        ~Scope()
         {
             if (m_isCounted)
                 Leave();

@@ -145,7 +145,7 @@ void Routines::Resume(Routine::State& state)
     state.dueReal = Clock::unscaled() - restReal;
     state.isExecuting = true;
     const Object* const owner = Profile::isOn() ? state.owner.get() : nullptr;
-    const Profile::Piece piece(owner ? ClassName(*owner) : "", "routine");
+    const Profile::Scope piece(owner ? ClassName(*owner) : "", "routine");
     Handle::from_promise(state).resume();
 }
 

@@ -15,7 +15,8 @@ struct Scene {
     // A scene is a template. When loaded, it becomes a top-level object with the same name.
     static Ref<SceneObject> Load(std::string_view name,
                                  SceneMode mode = SceneMode::Single); // immediately; null if there is no such scene
-    static SceneLoading Begin(std::string_view name, SceneMode mode = SceneMode::Single); // in the background
+    static SceneLoading LoadInBackground(std::string_view name,
+                                         SceneMode mode = SceneMode::Single); // in the background
     static Ref<SceneObject> Loaded(std::string_view name);
     static bool Unload(std::string_view name);
 

@@ -58,7 +58,7 @@ void SceneLoading::AddReadyScenes()
 
 void SceneLoading::Clear() { Waiting().clear(); }
 
-SceneLoading Scene::Begin(std::string_view name, SceneMode mode)
+SceneLoading Scene::LoadInBackground(std::string_view name, SceneMode mode)
 {
     auto state = std::make_shared<SceneLoading::State>();
     state->name = name;

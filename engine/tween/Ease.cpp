@@ -7,16 +7,16 @@
 namespace engine {
 constexpr float PI = std::numbers::pi_v<float>;
 
-static float InBack(float x, Swing swing)
+static float InBack(float x, Overshoot overshoot)
 {
     constexpr float DEFAULT = 1.70158f; // overshoots by a tenth
-    const float beyond = swing.strength > 0 ? swing.strength : DEFAULT;
-    return x * x * ((beyond + 1) * x - beyond);
+    const float strength = overshoot.strength > 0 ? overshoot.strength : DEFAULT;
+    return x * x * ((strength + 1) * x - strength);
 }
 
-static float OutElastic(float x, Swing swing)
+static float OutElastic(float x, Overshoot overshoot)
 {
-    const float height = std::max(1.0f, swing.strength), turn = 2 * PI / swing.period;
+    const float height = std::max(1.0f, overshoot.strength), turn = 2 * PI / overshoot.period;
     return height * std::exp2(-10 * x) * std::sin(x * turn - std::asin(1 / height)) + 1;
 }
 
@@ -32,7 +32,7 @@ static float OutBounce(float x)
     return STEEP * (x - 2.625f / WIDTH) * (x - 2.625f / WIDTH) + 0.984375f;
 }
 
-float Eased(Ease ease, float share, Swing swing)
+float Eased(Ease ease, float share, Overshoot overshoot)
 {
     if (share <= 0)
         return 0;
@@ -52,9 +52,9 @@ float Eased(Ease ease, float share, Swing swing)
     case Ease::InQuart: return x * x * x * x;
     case Ease::InQuint: return x * x * x * x * x;
     case Ease::OutQuint: return 1 - rest * rest * rest * rest * rest;
-    case Ease::InBack: return InBack(x, swing);
-    case Ease::OutBack: return 1 - InBack(rest, swing);
-    case Ease::OutElastic: return OutElastic(x, swing);
+    case Ease::InBack: return InBack(x, overshoot);
+    case Ease::OutBack: return 1 - InBack(rest, overshoot);
+    case Ease::OutElastic: return OutElastic(x, overshoot);
     case Ease::InOutBounce: return x < 0.5f ? (1 - OutBounce(1 - 2 * x)) / 2 : (1 + OutBounce(2 * x - 1)) / 2;
     }
     return x;

@@ -11,11 +11,11 @@ enum class Ease : std::uint8_t {
 
 // How far Back and Elastic overshoot; strengths below 1 have no effect on Elastic. `period` is the length of its
 // swings, relative to the whole time.
-struct Swing {
+struct Overshoot {
     float strength = 0; // 0: the default
     float period = 0.3f;
 };
 
 // Maps 0 to 0 and 1 to 1. Back and Elastic overshoot in between.
-float Eased(Ease ease, float share, Swing swing = {});
+float Eased(Ease ease, float share, Overshoot overshoot = {});
 } // namespace engine

@@ -31,27 +31,27 @@ constexpr TweenValue ALONG{1u << AXIS, [](Object& target) { return Vec4(Of(targe
                                Of(target).SetLocalPosition(now);
                            }};
 
-struct Jump : Motion {
-    Jump(float itsHeight, int itsHops) : height(itsHeight), hops(float(std::max(itsHops, 1))) {}
+struct JumpMotion : Motion {
+    JumpMotion(float itsHeight, int itsJumps) : height(itsHeight), jumps(float(std::max(itsJumps, 1))) {}
     void Show(Tween::State& tween, float share) override
     {
         Vec4 place = glm::mix(tween.from, tween.to, share);
-        const float hop = share * hops - std::floor(share * hops);
-        place.y += 4 * height * hop * (1 - hop);
+        const float phase = share * jumps - std::floor(share * jumps);
+        place.y += 4 * height * phase * (1 - phase);
         tween.Write(place);
     }
 
-    float height, hops;
+    float height, jumps;
 };
 
-struct ShortTurn : Motion {
+struct RotateToMotion : Motion {
     void Show(Tween::State& tween, float share) override
     {
         tween.Write(AsValue(share < 1 ? glm::slerp(AsTurn(tween.from), AsTurn(tween.to), share) : AsTurn(tween.to)));
     }
 };
 
-struct FurtherTurn : Motion {
+struct RotateByMotion : Motion {
     void Show(Tween::State& tween, float share) override
     {
         tween.Write(AsValue(AsTurn(tween.from) * Euler(Vec3(tween.to) * share)));
@@ -59,15 +59,15 @@ struct FurtherTurn : Motion {
 };
 
 // Swings that get smaller. If other code changes the value in the meantime, they continue around the new one.
-struct Swaying : Motion {
-    Swaying(float seconds, int vibrato, float randomness)
+struct ShakeMotion : Motion {
+    ShakeMotion(float seconds, int vibrato, float randomness)
         : directions(std::size_t(std::clamp(int(seconds * float(vibrato)), 1, 1000)), Vec3(1))
     {
-        const float wild = std::clamp(randomness / 90, 0.0f, 1.0f);
-        const auto any = [] { return Random::Range(-1.0f, 1.0f); };
-        if (wild > 0)
+        const float weight = std::clamp(randomness / 90, 0.0f, 1.0f);
+        const auto random = [] { return Random::Range(-1.0f, 1.0f); };
+        if (weight > 0)
             for (Vec3& direction : directions)
-                direction = glm::mix(direction, Vec3(any(), any(), any()), wild);
+                direction = glm::mix(direction, Vec3(random(), random(), random()), weight);
     }
 
     void Begin(Tween::State& tween) override { written = tween.from; }
@@ -79,11 +79,11 @@ struct Swaying : Motion {
         if (const Vec4 found = tween.value->read(*tween.target); found != written)
             tween.from = found;
         const float wave = share * float(directions.size());
-        const std::size_t which = std::min(std::size_t(wave), directions.size() - 1);
+        const std::size_t swing = std::min(std::size_t(wave), directions.size() - 1);
         const float size = std::sin(wave * std::numbers::pi_v<float>) * (1 - share);
-        const Vec3 off = Vec3(tween.to) * directions[which] * size;
+        const Vec3 offset = Vec3(tween.to) * directions[swing] * size;
         const bool isTurn = tween.parts & TweenPart::Turn;
-        tween.Write(isTurn ? AsValue(AsTurn(tween.from) * Euler(off)) : tween.from + Vec4(off, 0));
+        tween.Write(isTurn ? AsValue(AsTurn(tween.from) * Euler(offset)) : tween.from + Vec4(offset, 0));
         written = tween.value->read(*tween.target);
     }
 
@@ -91,8 +91,8 @@ struct Swaying : Motion {
     Vec4 written{0};
 };
 
-struct Follow : Motion {
-    Follow(std::vector<Vec3> itsPoints, bool itTurns, int itsSections)
+struct PathMotion : Motion {
+    PathMotion(std::vector<Vec3> itsPoints, bool itTurns, int itsSections)
         : points(std::move(itsPoints)), turns(itTurns), sections(itsSections)
     {}
 
@@ -108,47 +108,49 @@ struct Follow : Motion {
                 line.push_back(glm::catmullRom(at(i - 1), at(i), at(i + 1), at(i + 2), float(k) / float(sections)));
             line.push_back(at(i + 1));
         }
-        ways = {0};
+        distances = {0};
         for (std::size_t i = 1; i < line.size(); ++i)
-            ways.push_back(ways.back() + glm::distance(line[i - 1], line[i]));
+            distances.push_back(distances.back() + glm::distance(line[i - 1], line[i]));
     }
 
     Vec3 At(float share) const
     {
-        const float way = std::clamp(share, 0.0f, 1.0f) * ways.back();
-        const std::size_t next = std::size_t(std::lower_bound(ways.begin(), ways.end(), way) - ways.begin());
+        const float distance = std::clamp(share, 0.0f, 1.0f) * distances.back();
+        const std::size_t next =
+            std::size_t(std::lower_bound(distances.begin(), distances.end(), distance) - distances.begin());
         if (next == 0)
             return line.front();
-        return glm::mix(line[next - 1], line[next], (way - ways[next - 1]) / (ways[next] - ways[next - 1]));
+        return glm::mix(line[next - 1], line[next],
+                        (distance - distances[next - 1]) / (distances[next] - distances[next - 1]));
     }
 
     void Show(Tween::State& tween, float share) override
     {
         constexpr float AHEAD = 0.02f;
-        const Vec3 place = At(share), way = At(share + AHEAD) - place;
+        const Vec3 place = At(share), direction = At(share + AHEAD) - place;
         tween.Write(Vec4(place, 0));
-        if (turns && tween.hasTarget && !tween.isReplaced && glm::dot(way, way) > 0)
-            Of(*tween.target).SetRotation(LookRotation(way));
+        if (turns && tween.hasTarget && !tween.isReplaced && glm::dot(direction, direction) > 0)
+            Of(*tween.target).SetRotation(LookRotation(direction));
     }
 
     std::vector<Vec3> points, line;
-    std::vector<float> ways; // distance from the start to each point of the line
+    std::vector<float> distances; // distance from the start to each point of the line
     bool turns;
     int sections;
 };
 
 Tween FollowPoints(Target target, std::vector<Vec3> world, float seconds, bool turns, int sections)
 {
-    auto motion = std::make_unique<Follow>(std::move(world), turns, sections);
+    auto motion = std::make_unique<PathMotion>(std::move(world), turns, sections);
     Tween::State& made = Tweens::Add(target, WORLD_PLACE, Vec4(0), seconds, std::move(motion));
     if (turns)
         made.parts |= TweenPart::Turn;
     return Tween(made);
 }
 
-Tween Around(Target target, const TweenValue& value, Vec3 strength, float seconds, int vibrato, float randomness)
+Tween ShakeValue(Target target, const TweenValue& value, Vec3 strength, float seconds, int vibrato, float randomness)
 {
-    auto motion = std::make_unique<Swaying>(seconds, vibrato, randomness);
+    auto motion = std::make_unique<ShakeMotion>(seconds, vibrato, randomness);
     Tween::State& made = Tweens::Add(target, value, Vec4(strength, 0), seconds, std::move(motion));
     made.isAdditive = true;
     return Tween(made);
@@ -166,12 +168,13 @@ Tween MoveLocalTo(Target target, Axis axis, float to, float seconds)
 
 Tween JumpTo(Target target, Vec3 world, float height, float seconds, int jumps)
 {
-    return Tween(Tweens::Add(target, WORLD_PLACE, Vec4(world, 0), seconds, std::make_unique<Jump>(height, jumps)));
+    return Tween(
+        Tweens::Add(target, WORLD_PLACE, Vec4(world, 0), seconds, std::make_unique<JumpMotion>(height, jumps)));
 }
 
 Tween JumpLocalTo(Target target, Vec3 place, float height, float seconds, int jumps)
 {
-    return Tween(Tweens::Add(target, PLACE, Vec4(place, 0), seconds, std::make_unique<Jump>(height, jumps)));
+    return Tween(Tweens::Add(target, PLACE, Vec4(place, 0), seconds, std::make_unique<JumpMotion>(height, jumps)));
 }
 
 Tween FollowPath(Target target, std::vector<Vec3> world, float seconds, bool turns)
@@ -186,12 +189,12 @@ Tween FollowLine(Target target, std::vector<Vec3> world, float seconds, bool tur
 
 Tween RotateTo(Target target, Vec3 localDegrees, float seconds)
 {
-    return Tween(Tweens::Add(target, TURN, AsValue(Euler(localDegrees)), seconds, std::make_unique<ShortTurn>()));
+    return Tween(Tweens::Add(target, TURN, AsValue(Euler(localDegrees)), seconds, std::make_unique<RotateToMotion>()));
 }
 
 Tween RotateBy(Target target, Vec3 localDegrees, float seconds)
 {
-    return Tween(Tweens::Add(target, TURN, Vec4(localDegrees, 0), seconds, std::make_unique<FurtherTurn>()));
+    return Tween(Tweens::Add(target, TURN, Vec4(localDegrees, 0), seconds, std::make_unique<RotateByMotion>()));
 }
 
 Tween ScaleTo(Target target, float to, float seconds) { return ScaleTo(target, Vec3(to), seconds); }
@@ -199,21 +202,21 @@ Tween ScaleTo(Target target, Vec3 to, float seconds) { return TweenTo(target, SC
 
 Tween PunchScale(Target target, Vec3 by, float seconds, int vibrato)
 {
-    return Around(target, SCALE, by, seconds, vibrato, 0);
+    return ShakeValue(target, SCALE, by, seconds, vibrato, 0);
 }
 
 Tween ShakeScale(Target target, Shake how)
 {
-    return Around(target, SCALE, how.strength, how.seconds, how.vibrato, how.randomness);
+    return ShakeValue(target, SCALE, how.strength, how.seconds, how.vibrato, how.randomness);
 }
 
 Tween ShakeAngles(Target target, Shake how)
 {
-    return Around(target, TURN, how.strength, how.seconds, how.vibrato, how.randomness);
+    return ShakeValue(target, TURN, how.strength, how.seconds, how.vibrato, how.randomness);
 }
 
 Tween ShakePosition(Target target, Shake how)
 {
-    return Around(target, PLACE, how.strength, how.seconds, how.vibrato, how.randomness);
+    return ShakeValue(target, PLACE, how.strength, how.seconds, how.vibrato, how.randomness);
 }
 } // namespace engine

@@ -5,10 +5,10 @@
 namespace engine {
 Tween::Tween(State& state) : m_state(state) {}
 
-Tween& Tween::With(Ease ease, Swing swing)
+Tween& Tween::With(Ease ease, Overshoot overshoot)
 {
     m_state->ease = ease;
-    m_state->swing = swing;
+    m_state->overshoot = overshoot;
     return *this;
 }
 
@@ -141,8 +141,8 @@ Tween Combine(std::vector<Tween> tweens, bool areTogether)
     return Tween(sequence);
 }
 
-Tween Sequence(std::vector<Tween> oneAfterTheOther) { return Combine(std::move(oneAfterTheOther), false); }
-Tween Together(std::vector<Tween> sideBySide) { return Combine(std::move(sideBySide), true); }
+Tween Sequence(std::vector<Tween> inOrder) { return Combine(std::move(inOrder), false); }
+Tween Together(std::vector<Tween> atOnce) { return Combine(std::move(atOnce), true); }
 
 Tween Animate(Object& owner, float from, float to, float seconds, std::function<void(float)> set)
 {

@@ -37,7 +37,7 @@ void Tween::State::YieldTo(const State& later)
 
 void Tween::State::Apply(float share)
 {
-    const float eased = ease == Ease::Linear ? share : Eased(ease, share, swing);
+    const float eased = ease == Ease::Linear ? share : Eased(ease, share, overshoot);
     if (motion)
         motion->Show(*this, eased);
     else

@@ -32,7 +32,7 @@ struct Tween::State : Object {
     unsigned parts = 0; // of the target, see TweenPart
     int frame = 0;      // when it was created
     Ease ease = Ease::Linear;
-    Swing swing;
+    Overshoot overshoot;
     Loop loop = Loop::Restart;
     Pace pace = Pace::Scaled;
     bool hasTarget = false, isBegun = false, isOver = false, despawns = false;

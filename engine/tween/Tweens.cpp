@@ -10,21 +10,21 @@ namespace {
 using State = Tween::State;
 using List = std::vector<std::unique_ptr<State>>; // null for tweens that have been removed
 
-struct Running {
+struct RunningTweens {
     List frames, steps;
     bool hasEnded = false;
     std::int64_t scaled = 0, unscaled = 0; // time of the last frame's pass
 };
 
-Running& All()
+RunningTweens& Running()
 {
-    static auto& all = *new Running;
+    static auto& all = *new RunningTweens;
     return all;
 }
 
 template <class Visit> void ForEach(Visit&& visit)
 {
-    for (List* list : {&All().frames, &All().steps})
+    for (List* list : {&Running().frames, &Running().steps})
         for (std::size_t i = 0; i < list->size(); ++i)
             if (State* const state = (*list)[i].get(); state && !state->isOver)
                 visit(*state);
@@ -70,24 +70,24 @@ template <class Passed> void Visit(List& list, Passed&& passed)
             LogFailure(*list[i]);
         }
     }
-    if (std::exchange(All().hasEnded, false)) {
-        Sweep(All().frames);
-        Sweep(All().steps);
+    if (std::exchange(Running().hasEnded, false)) {
+        Sweep(Running().frames);
+        Sweep(Running().steps);
     }
 }
 
 void RunSteps(float)
 {
-    if (!All().steps.empty())
-        Visit(All().steps, [](const State&) { return Clock::STEP_MICROS; });
+    if (!Running().steps.empty())
+        Visit(Running().steps, [](const State&) { return Clock::STEP_MICROS; });
 }
 
 // Tweens that were created in this frame don't advance yet.
 void RunFrame(float)
 {
-    const std::int64_t scaled = Clock::scaledMicros() - std::exchange(All().scaled, Clock::scaledMicros());
-    const std::int64_t unscaled = Clock::unscaledMicros() - std::exchange(All().unscaled, Clock::unscaledMicros());
-    Visit(All().frames, [scaled, unscaled, frame = Clock::frame()](const State& state) -> std::int64_t {
+    const std::int64_t scaled = Clock::scaledMicros() - std::exchange(Running().scaled, Clock::scaledMicros());
+    const std::int64_t unscaled = Clock::unscaledMicros() - std::exchange(Running().unscaled, Clock::unscaledMicros());
+    Visit(Running().frames, [scaled, unscaled, frame = Clock::frame()](const State& state) -> std::int64_t {
         if (state.frame == frame)
             return 0;
         return state.pace == State::Pace::Unscaled ? unscaled : scaled;
@@ -103,16 +103,16 @@ void StartTween()
 
 void ClearTweens()
 {
-    All() = {};
-    All().scaled = Clock::scaledMicros();
-    All().unscaled = Clock::unscaledMicros();
+    Running() = {};
+    Running().scaled = Clock::scaledMicros();
+    Running().unscaled = Clock::unscaledMicros();
 }
 
 std::int64_t Micros(float seconds) { return std::max<std::int64_t>(0, ToLong(std::round(double(seconds) * 1e6))); }
 
 State& Tweens::Add(const Ref<Object>& target, float seconds, std::unique_ptr<Motion> motion)
 {
-    State& made = *All().frames.emplace_back(std::make_unique<State>());
+    State& made = *Running().frames.emplace_back(std::make_unique<State>());
     made.target = target;
     made.hasTarget = bool(target);
     made.length = Micros(seconds);
@@ -133,12 +133,12 @@ State& Tweens::Add(const Ref<Object>& target, const TweenValue& value, Vec4 to, 
 
 std::unique_ptr<State> Tweens::Take(State& tween)
 {
-    for (List* list : {&All().frames, &All().steps}) {
+    for (List* list : {&Running().frames, &Running().steps}) {
         const auto isIt = [&tween](const std::unique_ptr<State>& own) { return own.get() == &tween; };
         const auto place = std::find_if(list->rbegin(), list->rend(), isIt); // it is usually a recent one
         if (place == list->rend())
             continue;
-        All().hasEnded = true;
+        Running().hasEnded = true;
         return std::move(*place);
     }
     return nullptr;
@@ -148,12 +148,12 @@ void Tweens::MoveToSteps(State& tween)
 {
     if (std::exchange(tween.pace, State::Pace::Steps) != State::Pace::Steps)
         if (std::unique_ptr<State> taken = Take(tween)) // parts of a sequence follow the sequence instead
-            All().steps.push_back(std::move(taken));
+            Running().steps.push_back(std::move(taken));
 }
 
 void Tweens::End(State& tween)
 {
-    tween.isOver = All().hasEnded = true;
+    tween.isOver = Running().hasEnded = true;
     InvalidateRefs(tween);
 }
 

@@ -11,24 +11,24 @@
 namespace engine {
 static constexpr float UNITS = 100; // canvas units per world unit
 
-static std::vector<Canvas*>& ActiveOnes()
+static std::vector<Canvas*>& ActiveCanvases()
 {
     static auto& all = *new std::vector<Canvas*>;
     return all;
 }
 
-const std::vector<Canvas*>& Canvas::All() { return ActiveOnes(); }
+const std::vector<Canvas*>& Canvas::All() { return ActiveCanvases(); }
 
-Canvas::~Canvas() { std::erase(ActiveOnes(), this); }
+Canvas::~Canvas() { std::erase(ActiveCanvases(), this); }
 
 void Canvas::OnEnable()
 {
-    ActiveOnes().push_back(this);
+    ActiveCanvases().push_back(this);
     if (!m_camera && isRoot())
         object().FindOrAdd<WorldCanvas>().SetSortingOrder(m_order);
 }
 
-void Canvas::OnDisable() { std::erase(ActiveOnes(), this); }
+void Canvas::OnDisable() { std::erase(ActiveCanvases(), this); }
 
 Ref<Canvas> Canvas::Above(const SceneObject& object)
 {
@@ -77,16 +77,16 @@ std::optional<Vec2> Canvas::ToLocal(const SceneObject& object, Vec2 screen)
     if (!camera)
         return std::nullopt;
     const Vec3 near = object.ToLocal(camera->ScreenToWorld({screen, camera->nearest}));
-    const Vec3 way = object.ToLocal(camera->ScreenToWorld({screen, camera->nearest + 1})) - near;
-    const Vec3 met = near - way * (near.z / way.z);
-    return isFinite(met) ? std::optional(Vec2(met)) : std::nullopt;
+    const Vec3 direction = object.ToLocal(camera->ScreenToWorld({screen, camera->nearest + 1})) - near;
+    const Vec3 hit = near - direction * (near.z / direction.z);
+    return isFinite(hit) ? std::optional(Vec2(hit)) : std::nullopt;
 }
 
 std::vector<Ref<SceneObject>> HitTester::HitsAt(Vec2 screen) const
 {
     std::vector<Ref<SceneObject>> hits;
     if (const Ref<Canvas> canvas = object().Find<Canvas>())
-        for (const FlatTree::Touched& hit : FlatTree::Hits(screen, canvas.get()))
+        for (const FlatTree::Hit& hit : FlatTree::Hits(screen, canvas.get()))
             hits.emplace_back(*hit.object);
     return hits;
 }
@@ -105,7 +105,7 @@ OrderOverride::OrderOverride(const Ref<SceneObject>& widget, int order)
     : m_widget(widget ? widget->Find<RectTransform>() : nullptr)
 {
     if (m_widget)
-        m_before = std::exchange(m_widget->lift, order);
+        m_before = std::exchange(m_widget->orderOverride, order);
 }
 
 OrderOverride& OrderOverride::operator=(OrderOverride&& other) noexcept
@@ -118,6 +118,6 @@ OrderOverride& OrderOverride::operator=(OrderOverride&& other) noexcept
 OrderOverride::~OrderOverride()
 {
     if (m_widget)
-        m_widget->lift = m_before;
+        m_widget->orderOverride = m_before;
 }
 } // namespace engine

@@ -11,20 +11,20 @@ namespace engine {
 namespace {
 constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
 
-struct Branch { // what an object inherits from its ancestors
+struct Inherited { // values that an object gets from its ancestors
     const SceneObject* parent = nullptr;
     Affine place;
     Rect outer, clip = EVERYWHERE;
-    Color ground{1};
+    Color background{1};
     float opacity = 1;
     int sceneLayer = 0;
     bool swallowsTouches = false;
     std::size_t layer = 0;
 };
 
-class Walk {
+class TreeBuilder {
 public:
-    void Start()
+    void Build()
     {
         m_count = 0;
         for (Canvas* canvas : Canvas::All())
@@ -60,51 +60,53 @@ private:
         return {Vec2(turn * Vec3(scale.x, 0, 0)), Vec2(turn * Vec3(0, scale.y, 0)), at};
     }
 
-    void Visit(SceneObject& object, Branch branch, Canvas* root, bool isRoot = false)
+    void Visit(SceneObject& object, Inherited inherited, Canvas* root, bool isRoot = false)
     {
         RectTransform* const rect = RectTransform::Of(object);
         if (object.layerNumber() != 0)
-            branch.sceneLayer = object.layerNumber();
+            inherited.sceneLayer = object.layerNumber();
         if (rect)
-            Enter(*rect, branch, root, isRoot);
+            LayOut(*rect, inherited, root, isRoot);
         else
-            branch.place = branch.place * PlaceOf(object);
-        branch.parent = &object;
+            inherited.place = inherited.place * PlaceOf(object);
+        inherited.parent = &object;
         for (int i = 0; i < object.childCount(); ++i)
             if (SceneObject& child = object.child(i); child.isActiveInScene())
-                Visit(child, branch, root);
+                Visit(child, inherited, root);
     }
 
-    // Lays out one object and records its graphic. Updates `branch` for the object's children.
-    void Enter(RectTransform& rect, Branch& branch, Canvas* root, bool isRoot)
+    // Lays out one object and records its graphic. Updates `inherited` for the object's children.
+    void LayOut(RectTransform& rect, Inherited& inherited, Canvas* root, bool isRoot)
     {
         const RectTransform::Parts& parts = rect.parts();
         if (isRoot) {
             root->Fit(rect);
-            rect.Follow({}, branch.parent);
+            rect.FitInto({}, inherited.parent);
             if (root->camera())
-                branch.clip = rect.settled();
+                inherited.clip = rect.currentRect();
         } else {
-            rect.Follow(branch.outer, branch.parent);
-            branch.place = branch.place * PlaceOf(rect.object(), rect.zoom, rect.shift);
+            rect.FitInto(inherited.outer, inherited.parent);
+            inherited.place = inherited.place * PlaceOf(rect.object(), rect.zoom, rect.shift);
         }
-        branch.outer = rect.settled();
+        inherited.outer = rect.currentRect();
         const bool isShown = !parts.canvas || parts.canvas->isEnabled();
-        branch.opacity *= isShown ? rect.opacity : 0;
-        branch.swallowsTouches |= rect.swallowsTouches;
+        inherited.opacity *= isShown ? rect.opacity : 0;
+        inherited.swallowsTouches |= rect.swallowsTouches;
         if (parts.canvas && (isRoot || parts.canvas->hasOwnOrder))
-            branch.layer = AddLayer(root, parts.canvas, parts.tester, parts.canvas->order());
-        if (rect.lift)
-            branch.layer = AddLayer(root, m_layers[branch.layer].canvas, m_layers[branch.layer].tester, *rect.lift);
+            inherited.layer = AddLayer(root, parts.canvas, parts.tester, parts.canvas->order());
+        if (rect.orderOverride)
+            inherited.layer =
+                AddLayer(root, m_layers[inherited.layer].canvas, m_layers[inherited.layer].tester, *rect.orderOverride);
 
         if (const Graphic* const graphic = parts.graphic; graphic && graphic->isActive()) {
-            m_layers[branch.layer].items.push_back({graphic, &rect, branch.place, branch.clip, branch.ground,
-                                                    branch.opacity, branch.sceneLayer, branch.swallowsTouches});
+            m_layers[inherited.layer].items.push_back({graphic, &rect, inherited.place, inherited.clip,
+                                                       inherited.background, inherited.opacity, inherited.sceneLayer,
+                                                       inherited.swallowsTouches});
             if (graphic->isTextBackground())
-                branch.ground = graphic->shownColor.value_or(graphic->color());
+                inherited.background = graphic->shownColor.value_or(graphic->color());
         }
         if (parts.mask)
-            branch.clip = Common(branch.clip, branch.place.Bounds(branch.outer));
+            inherited.clip = Common(inherited.clip, inherited.place.Bounds(inherited.outer));
         if (parts.group && parts.group->isEnabled())
             parts.group->Arrange(rect);
     }
@@ -114,24 +116,24 @@ private:
     std::size_t m_count = 0;
 };
 
-Walk& treeWalk()
+TreeBuilder& treeBuilder()
 {
-    static auto& walk = *new Walk;
-    return walk;
+    static auto& builder = *new TreeBuilder;
+    return builder;
 }
 } // namespace
 
 const std::vector<const FlatTree::Layer*>& FlatTree::Build()
 {
-    treeWalk().Start();
-    return treeWalk().sorted();
+    treeBuilder().Build();
+    return treeBuilder().sorted();
 }
 
-const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return treeWalk().sorted(); }
+const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return treeBuilder().sorted(); }
 
-std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
+std::vector<FlatTree::Hit> FlatTree::Hits(Vec2 screen, const Canvas* only)
 {
-    std::vector<Touched> hits;
+    std::vector<Hit> hits;
     const auto& layers = Build();
     const Canvas* root = nullptr;
     std::optional<Vec2> point;
@@ -144,10 +146,10 @@ std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
         if (!point)
             continue;
         for (auto item = canvas.items.rbegin(); item != canvas.items.rend(); ++item) {
-            if (!item->graphic->isTouched || item->opacity <= 0 || !item->clip.has(*point))
+            if (!item->graphic->takesTouches || item->opacity <= 0 || !item->clip.has(*point))
                 continue;
             const std::optional<Vec2> local = item->place.Back(*point);
-            if (local && item->rect->settled().has(*local) && item->graphic->isHitAt(*local))
+            if (local && item->rect->currentRect().has(*local) && item->graphic->isHitAt(*local))
                 hits.push_back({&item->graphic->object(), item->swallowsTouches});
         }
     }

@@ -19,7 +19,7 @@ public:
         const RectTransform* rect;
         Affine place; // in its root canvas
         Rect clip;
-        Color ground; // colour of the picture below it
+        Color background; // colour of the picture below it
         float opacity;
         int layer; // layer of the scene; inherited if the object has none
         bool swallowsTouches;
@@ -37,10 +37,10 @@ public:
 
     // Objects that are hit at a screen point, topmost first. With `only`, just those on that canvas, even if it takes
     // no touches at the moment.
-    struct Touched {
+    struct Hit {
         SceneObject* object = nullptr;
         bool swallowsTouches = false;
     };
-    static std::vector<Touched> Hits(Vec2 screen, const Canvas* only = nullptr);
+    static std::vector<Hit> Hits(Vec2 screen, const Canvas* only = nullptr);
 };
 } // namespace engine

@@ -10,14 +10,14 @@
 namespace engine {
 class RectTransform;
 
-// What a graphic's mesh depends on, besides the graphic itself.
-struct Surroundings {
+// Everything that a graphic's mesh depends on, besides the graphic itself.
+struct MeshContext {
     Rect rect; // of the graphic
     float pixelsPerUnit = 1;
-    Color ground{1};  // colour of the picture below it
-    int revision = 0; // of the atlas
+    Color background{1}; // colour of the picture below it
+    int revision = 0;    // of the atlas
 
-    bool operator==(const Surroundings&) const = default;
+    bool operator==(const MeshContext&) const = default;
 };
 
 // A second base class of components that modify the mesh of the graphic on the same object.
@@ -28,10 +28,10 @@ struct MeshModifier {
 
 // Base class of flat things that are visible. By itself it draws nothing, but still takes taps.
 class Graphic : public Component {
-    COMPONENT(Graphic, Component, m_color, m_material, isTouched)
+    COMPONENT(Graphic, Component, m_color, m_material, takesTouches)
 public:
     static constexpr float ANY_WIDTH = 1e6f;
-    bool isTouched = true; // false: touches go through it
+    bool takesTouches = true; // false: touches go through it
 
     Color color() const { return m_color; }
     void SetColor(Color color) { m_color = color; }
@@ -50,19 +50,19 @@ public:
     virtual void Redraw() { m_isMeshOld = true; } // after a change that it can't detect
 
     // ---- for drawing
-    const FlatMesh& mesh(const Surroundings& around) const;
+    const FlatMesh& mesh(const MeshContext& context) const;
     std::optional<Color> shownColor; // replaces its own, for example for disabled buttons
     const std::map<std::string, Vec3>& inputs() const { return m_inputs; }
 protected:
     void OnCreate() override { Redraw(); } // the fields of a pooled object have been reset
     // Adds its letters or picture within the rectangle, in white where the graphic's colour should apply.
-    virtual void Build(FlatMesh& /*mesh*/, const Surroundings& /*around*/) const {}
+    virtual void Build(FlatMesh& /*mesh*/, const MeshContext& /*context*/) const {}
 private:
     Color m_color{1};
     std::string m_material;
     std::map<std::string, Vec3> m_inputs;
     mutable FlatMesh m_mesh;
     mutable bool m_isMeshOld = true;
-    mutable Surroundings m_builtFor;
+    mutable MeshContext m_builtFor;
 };
 } // namespace engine

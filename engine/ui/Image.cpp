@@ -44,31 +44,31 @@ bool Image::isHitAt(Vec2 local) const
 {
     if (hitAlpha <= 0 || !m_sprite)
         return true;
-    const Rect rect = shown(this->rect().settled());
+    const Rect rect = shown(this->rect().currentRect());
     const Vec2 share = (local - rect.min) / rect.size();
     const Picture& picture = *m_sprite->picture;
     return float(picture.alphaAt(int(share.x * float(picture.width)), int((1 - share.y) * float(picture.height)))) >=
            hitAlpha * 255;
 }
 
-void Image::Build(FlatMesh& mesh, const Surroundings& around) const
+void Image::Build(FlatMesh& mesh, const MeshContext& context) const
 {
-    const Rect& whole = around.rect;
+    const Rect& whole = context.rect;
     if (whole.isEmpty() || m_fill <= 0)
         return;
     if (!m_sprite) {
         mesh.Add(whole, Atlas::Find(UiAssets::Get().white->picture, 1).place);
-        return Cut(mesh, whole);
+        return CropToFill(mesh, whole);
     }
     const Rect rect = shown(whole);
     const Sprite& sprite = *m_sprite;
     const bool isSliced = sprite.border != Vec4(0);
     const Vec2 pixels(sprite.picture->width, sprite.picture->height);
     const float count = sprite.isRepeated ? std::max(1.0f, std::round(rect.size().x / sprite.size.x)) : 1;
-    const Vec2 one = rect.size() / Vec2(count, 1);
-    const Vec2 texels = isSliced ? Vec2(sprite.pixelsPerUnit) : pixels / one;
+    const Vec2 tile = rect.size() / Vec2(count, 1);
+    const Vec2 texels = isSliced ? Vec2(sprite.pixelsPerUnit) : pixels / tile;
     AtlasRegion place{0, {0, 0}, {1, 1}};
-    const float texelsPerPixel = std::min(texels.x, texels.y) / around.pixelsPerUnit;
+    const float texelsPerPixel = std::min(texels.x, texels.y) / context.pixelsPerUnit;
     if (Atlas::isTooLarge(*sprite.picture, texelsPerPixel))
         mesh.texture = Texture::Of(sprite.picture);
     else
@@ -78,8 +78,8 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
         Slice(mesh, rect, place);
     else
         for (float i = 0; i < count; ++i)
-            mesh.Add({rect.min + Vec2(i * one.x, 0), {rect.min.x + (i + 1) * one.x, rect.max.y}}, place);
-    Cut(mesh, rect);
+            mesh.Add({rect.min + Vec2(i * tile.x, 0), {rect.min.x + (i + 1) * tile.x, rect.max.y}}, place);
+    CropToFill(mesh, rect);
 }
 
 // Borders keep their size. If the rectangle is smaller than both of them together, they shrink.
@@ -105,7 +105,7 @@ void Image::Slice(FlatMesh& mesh, const Rect& rect, const AtlasRegion& place) co
 
 namespace {
 // Crops an upright quad to `keep`. False if nothing is left.
-bool CutTo(FlatQuad& quad, const Rect& keep)
+bool CropQuad(FlatQuad& quad, const Rect& keep)
 {
     const Rect whole{quad.corners[0], quad.corners[2]}, rest = Common(whole, keep);
     if (rest.isEmpty())
@@ -118,7 +118,7 @@ bool CutTo(FlatQuad& quad, const Rect& keep)
 }
 } // namespace
 
-void Image::Cut(FlatMesh& mesh, const Rect& rect) const
+void Image::CropToFill(FlatMesh& mesh, const Rect& rect) const
 {
     if (m_fill >= 1)
         return;
@@ -130,7 +130,7 @@ void Image::Cut(FlatMesh& mesh, const Rect& rect) const
     case FillFrom::Bottom: keep.max.y = rect.min.y + part.y; break;
     default: keep.min.y = rect.max.y - part.y;
     }
-    std::erase_if(mesh.quads, [&keep](FlatQuad& quad) { return !CutTo(quad, keep); });
+    std::erase_if(mesh.quads, [&keep](FlatQuad& quad) { return !CropQuad(quad, keep); });
 }
 
 void RawImage::SetPicture(const Asset<Picture>& picture)
@@ -151,10 +151,10 @@ Vec2 RawImage::wantedSize(float) const
     return m_texture ? m_texture->size() : m_picture ? Vec2(m_picture->width, m_picture->height) : Vec2(0);
 }
 
-void RawImage::Build(FlatMesh& mesh, const Surroundings& around) const
+void RawImage::Build(FlatMesh& mesh, const MeshContext& context) const
 {
     mesh.texture = m_texture ? m_texture : Texture::Of(m_picture);
     if (mesh.texture) // pictures drawn by a camera start with the lowest row
-        mesh.Add(around.rect, m_texture ? AtlasRegion{0, {0, 1}, {1, 0}} : AtlasRegion{0, {0, 0}, {1, 1}});
+        mesh.Add(context.rect, m_texture ? AtlasRegion{0, {0, 1}, {1, 0}} : AtlasRegion{0, {0, 0}, {1, 1}});
 }
 } // namespace engine

@@ -22,11 +22,11 @@ public:
     bool isHitAt(Vec2 local) const override;
     bool isTextBackground() const override { return !m_sprite || m_sprite->isTinted; }
 protected:
-    void Build(FlatMesh& mesh, const Surroundings& around) const override;
+    void Build(FlatMesh& mesh, const MeshContext& context) const override;
 private:
     Rect shown(const Rect& rect) const;
     void Slice(FlatMesh& mesh, const Rect& rect, const AtlasRegion& place) const;
-    void Cut(FlatMesh& mesh, const Rect& rect) const;
+    void CropToFill(FlatMesh& mesh, const Rect& rect) const;
 
     Asset<Sprite> m_sprite;
     float m_fill = 1;
@@ -41,7 +41,7 @@ public:
     void SetTexture(std::shared_ptr<const Texture> texture); // for example one that a camera draws into
     Vec2 wantedSize(float width) const override;
 protected:
-    void Build(FlatMesh& mesh, const Surroundings& around) const override;
+    void Build(FlatMesh& mesh, const MeshContext& context) const override;
 private:
     Asset<Picture> m_picture;
     std::shared_ptr<const Texture> m_texture;

@@ -13,78 +13,78 @@
 
 namespace engine {
 namespace {
-struct Sticks {
-    std::map<std::string, Stick, std::less<>> named;
+struct StickState {
+    std::map<std::string, StickInput, std::less<>> named;
     std::vector<Ref<Object>> locks;
     Ref<Joystick> onScreen; // the one for MOVEMENT
     Vec2 keys{0};
 };
 
-Sticks& stickState()
+StickState& stickState()
 {
-    static auto& sticks = *new Sticks;
+    static auto& sticks = *new StickState;
     return sticks;
 }
 
-Vec2 Shortened(Vec2 way) { return glm::length(way) > 1 ? glm::normalize(way) : way; }
+Vec2 LimitToOne(Vec2 direction) { return glm::length(direction) > 1 ? glm::normalize(direction) : direction; }
 } // namespace
 
-Stick Stick::Named(std::string_view name)
+StickInput StickInput::Named(std::string_view name)
 {
-    Sticks& all = stickState();
+    StickState& all = stickState();
     std::erase_if(all.locks, [](const Ref<Object>& owner) { return !owner; });
     if (!all.locks.empty())
         return {};
     if (const auto known = all.named.find(name); known != all.named.end())
         return known->second;
-    return name == MOVEMENT && all.keys != Vec2(0) ? Stick{true, all.keys} : Stick{};
+    return name == MOVEMENT && all.keys != Vec2(0) ? StickInput{true, all.keys} : StickInput{};
 }
 
-void Stick::Push(std::string_view name, Vec2 axis)
+void StickInput::Push(std::string_view name, Vec2 axis)
 {
-    stickState().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)});
+    stickState().named.insert_or_assign(std::string(name), StickInput{true, LimitToOne(axis)});
 }
-void Stick::Release(std::string_view name) { stickState().named.erase(std::string(name)); }
+void StickInput::Release(std::string_view name) { stickState().named.erase(std::string(name)); }
 
-void Stick::Lock(Object* owner)
+void StickInput::Lock(Object* owner)
 {
     Unlock(owner);
     stickState().locks.emplace_back(owner);
 }
 
-void Stick::Unlock(Object* owner) { std::erase(stickState().locks, Ref<Object>(owner)); }
+void StickInput::Unlock(Object* owner) { std::erase(stickState().locks, Ref<Object>(owner)); }
 
-void Stick::ReadKeys()
+void StickInput::ReadKeys()
 {
     const auto held = [](int key, int other) { return float(Keys::isHeld(key) || Keys::isHeld(other)); };
-    const Vec2 way{held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)};
+    const Vec2 direction{held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)};
     const Ref<Joystick>& stick = stickState().onScreen;
-    const bool isHeard = way != Vec2(0) && !InputField::isAnyFocused() && (!stick || stick->isReached());
-    stickState().keys = isHeard ? Shortened(way) : Vec2(0);
+    const bool isAccepted = direction != Vec2(0) && !InputField::isAnyFocused() && (!stick || stick->isTouchable());
+    stickState().keys = isAccepted ? LimitToOne(direction) : Vec2(0);
 }
 
-void Stick::Clear() { stickState() = {}; }
+void StickInput::Clear() { stickState() = {}; }
 
 void Joystick::OnEnable()
 {
     constexpr int LOWEST = -1; // panels start at 0
     if (RectTransform* const own = RectTransform::Of(object()))
-        own->lift = LOWEST;
+        own->orderOverride = LOWEST;
     Release();
-    if (stickName == Stick::MOVEMENT)
+    if (stickName == StickInput::MOVEMENT)
         stickState().onScreen = *this;
 }
 void Joystick::OnDisable() { Release(); }
 
 void Joystick::Release()
 {
-    Stick::Release(stickName);
+    StickInput::Release(stickName);
     for (const Ref<RectTransform>& part : {ring, knob})
         if (part)
             part->object().SetActive(false);
 }
 
-bool Joystick::isReached() const
+bool Joystick::isTouchable() const
 {
     const RectTransform* const own = RectTransform::Of(object());
     const Ref<Canvas> canvas = Canvas::Above(object());
@@ -106,7 +106,7 @@ void Joystick::OnPointerDown()
     if (!point)
         return;
     m_middle = *point;
-    Stick::Push(stickName, Vec2(0));
+    StickInput::Push(stickName, Vec2(0));
     for (const Ref<RectTransform>& part : {ring, knob})
         if (part) {
             part->object().SetActive(true);
@@ -120,10 +120,10 @@ void Joystick::OnDrag(Vec2 screen)
     const std::optional<Vec2> point = own ? own->ToLocal(screen) : std::nullopt;
     if (!point)
         return;
-    const Vec2 way = *point - m_middle;
-    if (const float length = glm::length(way); length > reach)
-        m_middle += way * (1 - reach / length);
-    Stick::Push(stickName, (*point - m_middle) / reach);
+    const Vec2 direction = *point - m_middle;
+    if (const float length = glm::length(direction); length > reach)
+        m_middle += direction * (1 - reach / length);
+    StickInput::Push(stickName, (*point - m_middle) / reach);
     if (ring)
         ring->object().SetLocalPosition({m_middle, 0});
     if (knob)

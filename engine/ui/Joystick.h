@@ -6,14 +6,14 @@
 namespace engine {
 class RectTransform;
 
-// The direction in which a player wants to move, by the name of the stick. Set by a Joystick, by keys and by tests.
-struct Stick {
+// The direction in which the player wants to move, by the name of the stick. Set by a Joystick, by keys and by tests.
+struct StickInput {
     static constexpr const char* MOVEMENT = "Movement"; // also set by W, A, S, D and the arrow keys
 
     bool isHeld = false;
     Vec2 axis{0}; // to the right and up; length at most 1
 
-    static Stick Named(std::string_view name);
+    static StickInput Named(std::string_view name);
     static void Push(std::string_view name, Vec2 axis);
     static void Release(std::string_view name);
     static void Lock(Object* owner); // all sticks read as released while a locking owner exists
@@ -27,7 +27,7 @@ struct Stick {
 class Joystick : public Component, public PointerHandler, public DragHandler {
     COMPONENT(Joystick, Component, stickName, ring, knob, reach)
 public:
-    std::string stickName = Stick::MOVEMENT;
+    std::string stickName = StickInput::MOVEMENT;
     Maybe<RectTransform> ring, knob; // visible while it is held
     float reach = 78;                // canvas units from the middle to full speed
 
@@ -39,9 +39,9 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
-    friend struct Stick;
+    friend struct StickInput;
     void Release();
-    bool isReached() const; // whether a finger could touch it now
+    bool isTouchable() const; // no panel covers it
 
     Vec2 m_middle{0};
 };

@@ -71,7 +71,7 @@ Vec2 LayoutGroup::wantedSize() const
 
 void LayoutGroup::Arrange(const RectTransform& own) const
 {
-    const Rect outer = own.settled();
+    const Rect outer = own.currentRect();
     const Rect inner{outer.min + Vec2(padding.x, padding.w), outer.max - Vec2(padding.z, padding.y)};
     if (kind == LayoutKind::Grid)
         return ArrangeGrid(outer, inner);

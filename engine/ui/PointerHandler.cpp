@@ -9,28 +9,28 @@ namespace engine {
 namespace {
 constexpr float DRAG_SHARE = 0.014f; // of the screen's shorter side; smaller movements don't count as a drag
 
-struct Grip {
-    Ref<SceneObject> widget;           // what was hit
+struct PressState {
+    Ref<SceneObject> widget;           // the object that was hit
     Ref<SceneObject> pressed, dragged; // receivers of the events
     Vec2 begin{0};
     bool isIntendedTap = false, isDragging = false;
 };
 
-Grip& Held()
+PressState& CurrentPress()
 {
-    static auto& grip = *new Grip;
-    return grip;
+    static auto& press = *new PressState;
+    return press;
 }
 
-struct LastTap {
+struct TapState {
     Ref<SceneObject> widget; // that received it; may have been destroyed since
     Vec2 screen{0};
     double time = -1; // unscaled seconds
 };
 
-LastTap& Last()
+TapState& PreviousTap()
 {
-    static auto& tap = *new LastTap;
+    static auto& tap = *new TapState;
     return tap;
 }
 
@@ -41,8 +41,8 @@ bool isIntendedTap(const Ref<SceneObject>& widget, Vec2 screen)
 {
     constexpr double DOUBLE_TAP_SECONDS = 0.5; // seconds
     constexpr float FINGER = 0.06f;            // of the screen's shorter side
-    return widget == Last().widget || Clock::unscaled() > Last().time + DOUBLE_TAP_SECONDS ||
-           glm::distance(screen, Last().screen) > FINGER * ShorterSide();
+    return widget == PreviousTap().widget || Clock::unscaled() > PreviousTap().time + DOUBLE_TAP_SECONDS ||
+           glm::distance(screen, PreviousTap().screen) > FINGER * ShorterSide();
 }
 
 template <class Handler> std::vector<Ref<Component>> HandlersOn(const SceneObject& object)
@@ -54,7 +54,7 @@ template <class Handler> std::vector<Ref<Component>> HandlersOn(const SceneObjec
     return handlers;
 }
 
-template <class Handler> Ref<SceneObject> ListenerAbove(Ref<SceneObject> object)
+template <class Handler> Ref<SceneObject> HandlerAbove(Ref<SceneObject> object)
 {
     while (object && HandlersOn<Handler>(*object).empty())
         object = object->parent();
@@ -72,40 +72,40 @@ template <class Handler, class Call> void Send(const Ref<SceneObject>& to, Call 
 
 void Press(Vec2 screen)
 {
-    Grip& grip = Held() = {.begin = screen};
+    PressState& press = CurrentPress() = {.begin = screen};
     const auto hits = FlatTree::Hits(screen);
     if (hits.empty())
         return;
-    grip.widget = *hits.front().object;
+    press.widget = *hits.front().object;
     if (hits.front().swallowsTouches)
         return;
-    grip.pressed = ListenerAbove<PointerHandler>(grip.widget);
-    grip.dragged = ListenerAbove<DragHandler>(grip.widget);
-    grip.isIntendedTap = isIntendedTap(grip.pressed, screen);
-    if (grip.pressed && grip.isIntendedTap)
-        Last() = {grip.pressed, screen, Clock::unscaled()};
-    SendPointer(grip.pressed, PointerEvent::Down);
+    press.pressed = HandlerAbove<PointerHandler>(press.widget);
+    press.dragged = HandlerAbove<DragHandler>(press.widget);
+    press.isIntendedTap = isIntendedTap(press.pressed, screen);
+    if (press.pressed && press.isIntendedTap)
+        PreviousTap() = {press.pressed, screen, Clock::unscaled()};
+    SendPointer(press.pressed, PointerEvent::Down);
 }
 
 void Drag(Vec2 screen)
 {
-    Grip& grip = Held();
-    if (!grip.isDragging) {
-        if (!grip.dragged || glm::distance(screen, grip.begin) < DRAG_SHARE * ShorterSide())
+    PressState& press = CurrentPress();
+    if (!press.isDragging) {
+        if (!press.dragged || glm::distance(screen, press.begin) < DRAG_SHARE * ShorterSide())
             return;
-        grip.isDragging = true;
-        if (!(grip.pressed == grip.dragged))
-            SendPointer(std::exchange(grip.pressed, nullptr), PointerEvent::Up);
-        Send<DragHandler>(grip.dragged, [&grip](DragHandler& handler) { handler.OnDragBegin(grip.begin); });
+        press.isDragging = true;
+        if (!(press.pressed == press.dragged))
+            SendPointer(std::exchange(press.pressed, nullptr), PointerEvent::Up);
+        Send<DragHandler>(press.dragged, [&press](DragHandler& handler) { handler.OnDragBegin(press.begin); });
     }
-    Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDrag(screen); });
+    Send<DragHandler>(press.dragged, [screen](DragHandler& handler) { handler.OnDrag(screen); });
 }
 
-void Roll(Vec2 screen, Vec2 notches)
+void Scroll(Vec2 screen, Vec2 notches)
 {
     const auto hits = FlatTree::Hits(screen);
     if (!hits.empty() && !hits.front().swallowsTouches)
-        Send<DragHandler>(ListenerAbove<DragHandler>(*hits.front().object),
+        Send<DragHandler>(HandlerAbove<DragHandler>(*hits.front().object),
                           [notches](DragHandler& handler) { handler.OnWheel(notches); });
 }
 
@@ -115,31 +115,31 @@ void Tap(Vec2 screen)
     const auto hits = FlatTree::Hits(screen);
     if (hits.empty() || hits.front().swallowsTouches)
         return;
-    const Ref<SceneObject> widget = ListenerAbove<PointerHandler>(*hits.front().object);
-    if (!widget || widget == Held().pressed || widget == Held().dragged)
+    const Ref<SceneObject> widget = HandlerAbove<PointerHandler>(*hits.front().object);
+    if (!widget || widget == CurrentPress().pressed || widget == CurrentPress().dragged)
         return;
     for (const PointerEvent event : {PointerEvent::Down, PointerEvent::Up, PointerEvent::Click})
         SendPointer(widget, event);
 }
 
-Grip TakeGrip(Vec2 screen)
+PressState EndPress(Vec2 screen)
 {
-    const Grip grip = std::exchange(Held(), {});
-    SendPointer(grip.pressed, PointerEvent::Up);
-    if (grip.isDragging)
-        Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
-    return grip;
+    const PressState press = std::exchange(CurrentPress(), {});
+    SendPointer(press.pressed, PointerEvent::Up);
+    if (press.isDragging)
+        Send<DragHandler>(press.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
+    return press;
 }
 
 void Release(Vec2 screen)
 {
-    const Grip grip = TakeGrip(screen);
-    if (grip.isDragging || !grip.pressed || !grip.isIntendedTap)
+    const PressState press = EndPress(screen);
+    if (press.isDragging || !press.pressed || !press.isIntendedTap)
         return;
     const auto hits = FlatTree::Hits(screen);
     if (!hits.empty() && !hits.front().swallowsTouches &&
-        ListenerAbove<PointerHandler>(*hits.front().object) == grip.pressed)
-        SendPointer(grip.pressed, PointerEvent::Click);
+        HandlerAbove<PointerHandler>(*hits.front().object) == press.pressed)
+        SendPointer(press.pressed, PointerEvent::Click);
 }
 } // namespace
 
@@ -155,28 +155,28 @@ void SendPointer(const Ref<SceneObject>& widget, PointerEvent event)
     });
 }
 
-Ref<SceneObject> Touch::widget() { return Held().widget; }
+Ref<SceneObject> Touch::widget() { return CurrentPress().widget; }
 
 void Touch::Update()
 {
     const Pointer pointer = Pointer::Get();
     if (pointer.isPressed)
         Press(pointer.position);
-    if (Held().widget && (pointer.isDown || pointer.isReleased))
+    if (CurrentPress().widget && (pointer.isDown || pointer.isReleased))
         Drag(pointer.position);
     if (pointer.isReleased)
         Release(pointer.position);
     else if (!pointer.isDown)
-        TakeGrip(pointer.position); // lost without a release
+        EndPress(pointer.position); // lost without a release
     if (pointer.tap)
         Tap(*pointer.tap);
     if (pointer.wheel != Vec2(0))
-        Roll(pointer.position, pointer.wheel);
+        Scroll(pointer.position, pointer.wheel);
 }
 
 void Touch::Forget()
 {
-    Held() = {};
-    Last() = {};
+    CurrentPress() = {};
+    PreviousTap() = {};
 }
 } // namespace engine

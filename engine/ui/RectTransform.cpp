@@ -58,18 +58,18 @@ Vec2 RectTransform::wantedSize(Vec2 given) const
     return given;
 }
 
-void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
+void RectTransform::FitInto(const Rect& outer, const SceneObject* parent)
 {
     const Vec3 local = object().localPosition();
     const bool isNew = parent != m_parent;
     if (isNew)
-        m_given.reset();
+        m_groupRect.reset();
     m_parent = parent;
     m_size = wantedSize((m_anchorMax - m_anchorMin) * outer.size() + m_sizeDelta);
     const Vec2 reference = outer.at(glm::mix(m_anchorMin, m_anchorMax, m_pivot));
     // Keeps the local position if a row, column or grid has set it, or if the object has moved to a new parent with its
     // position in the world preserved.
-    const bool isKept = m_given || (isNew && Vec2(local) != m_seen);
+    const bool isKept = m_groupRect || (isNew && Vec2(local) != m_seen);
     const Vec2 place = isKept ? Vec2(local) : Vec2(local) + reference - m_reference;
     m_reference = reference;
     m_seen = place;
@@ -79,9 +79,9 @@ void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
 
 void RectTransform::PlaceInGroup(const Rect& place, const Rect& outer)
 {
-    if (m_given == place) // a tween may move it until the layout changes
+    if (m_groupRect == place) // a tween may move it until the layout changes
         return;
-    m_given = place;
+    m_groupRect = place;
     m_size = place.size();
     const Vec2 delta = m_size - (m_anchorMax - m_anchorMin) * outer.size();
     m_sizeDelta = {fitsWidth ? m_sizeDelta.x : delta.x, fitsHeight ? m_sizeDelta.y : delta.y};
@@ -109,9 +109,9 @@ void RectTransform::UpdateLayout() const
         above = nullptr;
     }
     if (!above)
-        return self.Follow({}, parent);
+        return self.FitInto({}, parent);
     above->UpdateLayout();
-    self.Follow(above->settled(), parent);
+    self.FitInto(above->currentRect(), parent);
     if (LayoutGroup* const group = above->parts().group; group && group->isEnabled())
         group->Arrange(*above);
 }
@@ -127,7 +127,7 @@ void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_sizeDelta + size - this-
 void RectTransform::SetSizeDelta(Vec2 delta)
 {
     m_sizeDelta = delta;
-    m_given.reset();
+    m_groupRect.reset();
 }
 
 Vec2 RectTransform::place() const
@@ -146,7 +146,7 @@ void RectTransform::SetPlace(Vec2 anchored)
 Rect RectTransform::rect() const
 {
     UpdateLayout();
-    return settled();
+    return currentRect();
 }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max)

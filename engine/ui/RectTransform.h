@@ -59,18 +59,18 @@ public:
         LayoutGroup* group = nullptr;
     };
     const Parts& parts() const;
-    void Follow(const Rect& outer, const SceneObject* parent); // updates it to the parent's rectangle
-    void PlaceInGroup(const Rect& place, const Rect& outer);   // called by a row, column or grid
+    void FitInto(const Rect& outer, const SceneObject* parent); // updates it to the parent's rectangle
+    void PlaceInGroup(const Rect& place, const Rect& outer);    // called by a row, column or grid
     Vec2 wantedSize(Vec2 given) const;
-    Rect settled() const { return {-m_pivot * m_size, (Vec2(1) - m_pivot) * m_size}; }
+    Rect currentRect() const { return {-m_pivot * m_size, (Vec2(1) - m_pivot) * m_size}; }
 
     void SetRootSize(Vec2 size); // of a canvas
 
     float zoom = 1; // zoom and shift are only visual: they don't affect the layout or the place
     Vec2 shift{0};
-    std::optional<int> lift; // drawn and hit at this order instead of the canvas's
+    std::optional<int> orderOverride; // drawn and hit at this order instead of the canvas's
 protected:
-    void OnCreate() override { m_given.reset(); } // a pooled object has been reset to the position of its original
+    void OnCreate() override { m_groupRect.reset(); } // a pooled object has been reset to the position of its original
 private:
     void UpdateLayout() const;
 
@@ -79,7 +79,7 @@ private:
     Vec2 m_seen{0};      // the local position set last; a different one was written from outside
     Vec2 m_size{0};
     const SceneObject* m_parent = nullptr; // only compared, never dereferenced
-    std::optional<Rect> m_given;
+    std::optional<Rect> m_groupRect;       // set by a row, column or grid
     mutable Parts m_parts;
     mutable std::size_t m_partsMark = 0;
 };

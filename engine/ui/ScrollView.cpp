@@ -37,41 +37,41 @@ void ScrollView::SetNormalised(Vec2 share)
     if (!content)
         return;
     const Rect inner = contentInView(), outer = view().rect();
-    Vec2 way = outer.min - share * (inner.size() - outer.size()) - inner.min;
+    Vec2 offset = outer.min - share * (inner.size() - outer.size()) - inner.min;
     for (int axis = 0; axis < 2; ++axis)
         if (inner.size()[axis] <= outer.size()[axis])
-            way[axis] = 0;
-    Move(way);
+            offset[axis] = 0;
+    Move(offset);
 }
 
 Vec2 ScrollView::Excess() const
 {
     const Rect inner = contentInView(), outer = view().rect();
-    Vec2 way{0};
+    Vec2 offset{0};
     for (int axis = 0; axis < 2; ++axis) {
         const float low = outer.min[axis] - inner.min[axis], high = outer.max[axis] - inner.max[axis];
         if (inner.size()[axis] <= outer.size()[axis])
-            way[axis] = axis == 0 ? low : high; // content that fits stays at its start
+            offset[axis] = axis == 0 ? low : high; // content that fits stays at its start
         else if (low < 0)
-            way[axis] = low;
+            offset[axis] = low;
         else if (high > 0)
-            way[axis] = high;
+            offset[axis] = high;
     }
-    return way * Vec2(isHorizontal, isVertical);
+    return offset * Vec2(isHorizontal, isVertical);
 }
 
-void ScrollView::Move(Vec2 way)
+void ScrollView::Move(Vec2 offset)
 {
-    way *= Vec2(isHorizontal, isVertical);
-    if (way != Vec2(0))
-        content->SetPlace(content->place() + way);
+    offset *= Vec2(isHorizontal, isVertical);
+    if (offset != Vec2(0))
+        content->SetPlace(content->place() + offset);
 }
 
 void ScrollView::OnDragBegin(Vec2 screen)
 {
     m_isDragged = true;
     StopInertia();
-    m_grip = view().ToLocal(screen).value_or(Vec2(0));
+    m_dragPoint = view().ToLocal(screen).value_or(Vec2(0));
 }
 
 void ScrollView::OnDrag(Vec2 screen)
@@ -79,12 +79,12 @@ void ScrollView::OnDrag(Vec2 screen)
     const std::optional<Vec2> point = content ? view().ToLocal(screen) : std::nullopt;
     if (!m_isDragged || !point)
         return;
-    Vec2 way = *point - std::exchange(m_grip, *point);
+    Vec2 offset = *point - std::exchange(m_dragPoint, *point);
     const Vec2 excess = Excess(), size = view().size();
     for (int axis = 0; axis < 2; ++axis)
-        if (isElastic && excess[axis] * way[axis] < 0) // pulling gets harder with the distance
-            way[axis] *= REACH * std::max(0.0f, 1 - std::abs(excess[axis]) / (size[axis] * REACH));
-    Move(way);
+        if (isElastic && excess[axis] * offset[axis] < 0) // pulling gets harder with the distance
+            offset[axis] *= REACH * std::max(0.0f, 1 - std::abs(excess[axis]) / (size[axis] * REACH));
+    Move(offset);
     if (!isElastic)
         Move(Excess());
 }
@@ -94,7 +94,7 @@ void ScrollView::OnDragEnd(Vec2) { m_isDragged = false; }
 void ScrollView::OnWheel(Vec2 notches)
 {
     m_speed = Vec2(0);
-    m_rolling += isVertical ? Vec2(0, -notches.y * NOTCH) : Vec2((notches.y - notches.x) * NOTCH, 0);
+    m_wheelDistance += isVertical ? Vec2(0, -notches.y * NOTCH) : Vec2((notches.y - notches.x) * NOTCH, 0);
 }
 
 void ScrollView::OnDisable() // it won't receive the end of the drag
@@ -115,9 +115,10 @@ void ScrollView::OnLateFrame(float)
         m_seen = at;
         return;
     }
-    if (m_rolling != Vec2(0)) {
-        const Vec2 step = glm::length(m_rolling) < 1 ? m_rolling : m_rolling * std::min(1.0f, seconds * PULL);
-        m_rolling -= step;
+    if (m_wheelDistance != Vec2(0)) {
+        const Vec2 step =
+            glm::length(m_wheelDistance) < 1 ? m_wheelDistance : m_wheelDistance * std::min(1.0f, seconds * PULL);
+        m_wheelDistance -= step;
         Move(step);
         Move(Excess()); // the wheel can't scroll beyond the ends
     }
@@ -128,12 +129,12 @@ void ScrollView::OnLateFrame(float)
     m_speed *= std::pow(GLIDE, seconds);
     if (glm::length(m_speed) < 5)
         m_speed = Vec2(0);
-    Vec2 way = m_speed * seconds;
+    Vec2 offset = m_speed * seconds;
     for (int axis = 0; axis < 2; ++axis)
         if (excess[axis] != 0)
-            way[axis] = !isElastic || std::abs(excess[axis]) < 0.5f ? excess[axis]
-                                                                    : excess[axis] * std::min(1.0f, seconds * PULL);
-    Move(way);
+            offset[axis] = !isElastic || std::abs(excess[axis]) < 0.5f ? excess[axis]
+                                                                       : excess[axis] * std::min(1.0f, seconds * PULL);
+    Move(offset);
     m_seen = content->place();
 }
 } // namespace engine

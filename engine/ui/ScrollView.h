@@ -17,7 +17,7 @@ public:
     // Scroll position: (0, 1) is the upper left end, (1, 0) the lower right one. Exceeds them while pulled.
     Vec2 normalised() const;
     void SetNormalised(Vec2 share);
-    void StopInertia() { m_speed = m_rolling = Vec2(0); }
+    void StopInertia() { m_speed = m_wheelDistance = Vec2(0); }
     bool isDragged() const { return m_isDragged; }
 
     void OnDragBegin(Vec2 screen) override;
@@ -31,10 +31,10 @@ private:
     RectTransform& view() const;
     Rect contentInView() const;
     Vec2 Excess() const; // how far the content must move back
-    void Move(Vec2 way);
+    void Move(Vec2 offset);
 
-    Vec2 m_grip{0}, m_speed{0}, m_seen{0};
-    Vec2 m_rolling{0}; // distance that the wheel still has to scroll
+    Vec2 m_dragPoint{0}, m_speed{0}, m_seen{0};
+    Vec2 m_wheelDistance{0}; // still to be scrolled by the wheel
     double m_lastTime = 0;
     bool m_isDragged = false;
 };

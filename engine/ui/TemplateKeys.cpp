@@ -206,7 +206,7 @@ const std::map<std::string_view, Reader> KEYS = {
     {"textSize", [](SceneObject& node, const json& value) { TextOf(node).SetTextSize(value.get<float>()); }},
     {"textSmallest", [](SceneObject& node, const json& value) { TextOf(node).smallest = value.get<float>(); }},
     {"tint", [](SceneObject& node, const json& value) { PictureOf(node).SetColor(TintOf(value)); }},
-    {"touch", [](SceneObject& node, const json& value) { PictureOf(node).isTouched = value.get<bool>(); }},
+    {"touch", [](SceneObject& node, const json& value) { PictureOf(node).takesTouches = value.get<bool>(); }},
     {"toward",
      [](SceneObject& node, const json& value) {
          if (const Ref<LayoutGroup> group = node.Find<LayoutGroup>())

@@ -135,28 +135,28 @@ Vec2 Text::corner() const
             own.max.y - (own.size().y - layout.size().y) * (1 - ShareOf(alignment).y)};
 }
 
-void Text::Build(FlatMesh& mesh, const Surroundings& around) const
+void Text::Build(FlatMesh& mesh, const MeshContext& context) const
 {
-    const TextLayout& layout = Fit(around.rect.size());
-    const GlyphWriter setter{mesh, around.pixelsPerUnit};
-    const float top = around.rect.max.y - (around.rect.size().y - layout.size().y) * (1 - ShareOf(alignment).y);
+    const TextLayout& layout = Fit(context.rect.size());
+    const GlyphWriter writer{mesh, context.pixelsPerUnit};
+    const float top = context.rect.max.y - (context.rect.size().y - layout.size().y) * (1 - ShareOf(alignment).y);
     const auto putAll = [&](float drop, float edgeUnits, std::optional<Color> color, bool isFace) {
         for (const TextLine& line : layout.lines()) {
-            const float left = Indent(line, around.rect);
+            const float left = Indent(line, context.rect);
             for (int i = line.first; i < line.first + line.count; ++i) {
                 const TextLetter& letter = layout.letters()[std::size_t(i)];
                 const Vec2 at{left + letter.at.x, top - letter.at.y - drop};
                 if (letter.icon && isFace)
-                    setter.PutIcon(letter, at);
+                    writer.PutIcon(letter, at);
                 else
-                    setter.Put(letter, at, edgeUnits, isFace && letter.color ? letter.color : color);
+                    writer.Put(letter, at, edgeUnits, isFace && letter.color ? letter.color : color);
             }
         }
     };
     if (shadow)
         putAll(SHADOW_DROP, edgeWidth, *shadow, false);
     if (edgeWidth > 0)
-        putAll(0, edgeWidth, edge.value_or(Color(Vec3(around.ground) * 0.4f, 1)), false);
+        putAll(0, edgeWidth, edge.value_or(Color(Vec3(context.background) * 0.4f, 1)), false);
     putAll(0, 0, std::nullopt, true);
 }
 } // namespace engine

@@ -42,7 +42,7 @@ public:
     Vec2 corner() const;              // start of the first line: the layout's (0, 0)
     void Redraw() override;
 protected:
-    void Build(FlatMesh& mesh, const Surroundings& around) const override;
+    void Build(FlatMesh& mesh, const MeshContext& context) const override;
 private:
     const TextLayout& LayOut(float size, float width) const;
     const TextLayout& Fit(Vec2 space) const;

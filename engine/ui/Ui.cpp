@@ -60,13 +60,14 @@ void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsP
         const Graphic& graphic = *item.graphic;
         if (!(seen >> item.layer & 1) || item.opacity <= 0)
             continue;
-        const Rect rect = item.rect->settled(), bounds = item.place.Bounds({rect.min - Vec2(40), rect.max + Vec2(40)});
+        const Rect rect = item.rect->currentRect(),
+                   bounds = item.place.Bounds({rect.min - Vec2(40), rect.max + Vec2(40)});
         if (Common(bounds, item.clip).isEmpty())
             continue;
         Color color = graphic.shownColor.value_or(graphic.color());
         color.a *= item.opacity;
-        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::revision()}), item.place, color, item.clip,
-                      graphic.material(), graphic.inputs());
+        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.background, Atlas::revision()}), item.place, color,
+                      item.clip, graphic.material(), graphic.inputs());
         ++s_current.graphics;
     }
 }
@@ -92,7 +93,7 @@ void Draw(const Camera& camera)
 
 void ReadInput(float)
 {
-    Stick::ReadKeys();
+    StickInput::ReadKeys();
     Touch::Update();
 }
 
@@ -129,7 +130,7 @@ const FlatStatistics& FlatStatistics::Last() { return s_last; }
 void StopUi()
 {
     Touch::Forget();
-    Stick::Clear();
+    StickInput::Clear();
     UiAssets::Forget();
     Atlas::Clear();
     UiPainter::Free();

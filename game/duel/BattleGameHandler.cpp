@@ -22,7 +22,7 @@ using engine::Seconds;
 void BattleGameHandler::DoInit(const TDBattleLevelConf& level)
 {
     m_CurLevelConf = &level;
-    engine::Stick::Lock(this); // the player on the island must not move
+    engine::StickInput::Lock(this); // the player on the island must not move
     m_Roles.at(0)->Wear(BattleInfoMgr::data().equipmentData);
     m_Roles.at(1)->LoadBody(level.id);
     const int look = RandomHelper::Range(0, m_Trees.at(0)->looks());

@@ -49,7 +49,7 @@ void BattleInventoryPanel::OnUIInit()
 void BattleInventoryPanel::OnOpen()
 {
     UIMgr::S().ClosePanelAsUIID(Panels::GamingPanel); // however the player got here
-    engine::Stick::Lock(this);                        // keys would move the player on the hidden island
+    engine::StickInput::Lock(this);                   // keys would move the player on the hidden island
     for (const auto& change : {Events::OnBattleEquipChanged, Events::OnBattleEquipDestroyed})
         RegisterEvent(change, &BattleInventoryPanel::OnPieceSwapped);
     RegisterEvent({Events::OnBattleChestTokenUpdate, Events::OnBattleChestCountUpdate, Events::OnBattleStartCanShow},
@@ -57,7 +57,7 @@ void BattleInventoryPanel::OnOpen()
     RegisterEvent(Events::OnBattlePlayerLvlUp, &BattleInventoryPanel::OnBattlePlayerLvlUp);
 }
 
-void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
+void BattleInventoryPanel::OnClose() { engine::StickInput::Unlock(this); }
 
 void BattleInventoryPanel::OnPanelOpen()
 {

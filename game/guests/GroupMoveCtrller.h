@@ -26,14 +26,14 @@ protected:
     void OnFrame(float seconds) override;
     void OnLateFrame(float seconds) override;
 private:
-    void Steer(const engine::Stick& stick, float seconds);
-    void AwaitTap(const engine::Stick& stick, float seconds);
+    void Steer(const engine::StickInput& stick, float seconds);
+    void AwaitTap(const engine::StickInput& stick, float seconds);
     void CallLeader(Vec2 screen); // to the tapped place
     void Send(const std::vector<Vec3>& places, std::size_t from);
 
     Ref<engine::PathAgent> m_LeaderAgent;
     bool m_IsManualCtrl = true;
-    std::string m_JoystickName = engine::Stick::MOVEMENT;
+    std::string m_JoystickName = engine::StickInput::MOVEMENT;
     float m_ConstantSpdRatio = 0.3f; // any slighter push counts as this much
     float m_FollowResetTime = 0.3f;  // seconds between updates of the formation
     float m_Spacing = 1.5f;          // metres

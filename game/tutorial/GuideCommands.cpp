@@ -20,7 +20,7 @@
 #include "game/tutorial/UINodeFinder.h"
 
 namespace game {
-using engine::Stick;
+using engine::StickInput;
 
 namespace {
 using Command = AbstractGuideCommand;
@@ -125,7 +125,7 @@ private:
 
 void ShowSpeechBubble(Command& self, Vec3 place, const TextKey& text, std::optional<bool> isDimmed)
 {
-    Stick::Lock(&self);
+    StickInput::Lock(&self);
     UIMgr::S().OpenTopPanel(Panels::GuideHumanPanel, place, text.key, isDimmed.value_or(true));
 }
 void HideSpeechBubble() { UIMgr::S().ClosePanelAsUIID(Panels::GuideHumanPanel); }
@@ -155,7 +155,7 @@ void RegisterCommands()
     AddCommand("DelayFinishCommand", StepEnds::Later, &Wait);
     AddCommand("EventTransceiverCommand", StepEnds::Later, &NotifyAndWait);
     AddCommand("EventPauseCommand", StepEnds::Never, [](Command& self) { UIMgr::S().LockInput(&self); });
-    AddCommand("JoyStickCommand", StepEnds::Never, [](Command& self) { Stick::Lock(&self); });
+    AddCommand("JoyStickCommand", StepEnds::Never, [](Command& self) { StickInput::Lock(&self); });
     AddCommand("ResetCamCommand", StepEnds::Never, [](Command&) { GameCamMgr::S().SetDefaultTarget(); });
     AddCommand("OpenPanelCommand", StepEnds::AtOnce, &Open);
     AddCommand("ClosePanelCommand", StepEnds::AtOnce, &Close);

@@ -246,7 +246,7 @@ void GuideHandPanel::OnPanelOpen(Ref<SceneObject> widget, Vec3 offset, bool isFr
     m_OffsetPos = offset;
     m_OldPos = Vec3(0);
     m_HandImage->SetLocalScale(isFromAbove ? -1.0f : 1.0f);
-    m_HandImage->Find<engine::Image>()->isTouched = !m_Target; // otherwise the widget gets the touch
+    m_HandImage->Find<engine::Image>()->takesTouches = !m_Target; // otherwise the widget gets the touch
     if (!m_Target)
         TapAt({0, -150, 0});
     OnFrame(0);

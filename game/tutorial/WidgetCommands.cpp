@@ -10,7 +10,7 @@
 #include "game/tutorial/WidgetCommand.h"
 
 namespace game {
-using engine::Button, engine::Stick;
+using engine::Button, engine::StickInput;
 
 namespace {
 // Lifts a widget above a dark layer that blocks all other touches. If the widget disappears, the layer closes;
@@ -31,10 +31,10 @@ protected:
     {
         m_Widget = widget;
         m_Lift = {};
-        Stick::Unlock(this);
+        StickInput::Unlock(this);
         if (!widget)
             return UIMgr::S().ClosePanelAsUIID(m_MaskPanel);
-        Stick::Lock(this);
+        StickInput::Lock(this);
         UIMgr::S().OpenTopPanel(m_MaskPanel, Run<int>(this, &HighlightCommand::Raise), widget, m_shape);
     }
     void OnFinish(bool forceClean) override

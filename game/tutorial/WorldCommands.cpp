@@ -17,7 +17,7 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-using engine::Stick;
+using engine::StickInput;
 
 namespace {
 // Shows how to walk. Ends with the first touch, but not before the hint has been visible for a moment. With `patience`,
@@ -33,7 +33,10 @@ public:
 protected:
     void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(Panels::GuideJoystickPanel); }
 private:
-    static bool isTouched() { return engine::Pointer::Get().isPressed || Stick::Named(Stick::MOVEMENT).isHeld; }
+    static bool isTouched()
+    {
+        return engine::Pointer::Get().isPressed || StickInput::Named(StickInput::MOVEMENT).isHeld;
+    }
     bool hasWalked() const
     {
         constexpr float STEPS = 1; // metres
@@ -43,14 +46,14 @@ private:
     {
         do {
             UIMgr::S().OpenTopPanel(Panels::GuideJoystickPanel);
-            Stick::Lock(this);
+            StickInput::Lock(this);
             co_await engine::Seconds(std::exchange(delay, 0));
-            Stick::Unlock(this);
+            StickInput::Unlock(this);
             co_await engine::Until(&isTouched);
             UIMgr::S().ClosePanelAsUIID(Panels::GuideJoystickPanel);
             const double end = Clock::unscaled() + patience.value_or(0);
             co_await engine::Until([this, end] {
-                return hasWalked() || (Clock::unscaled() >= end && !Stick::Named(Stick::MOVEMENT).isHeld);
+                return hasWalked() || (Clock::unscaled() >= end && !StickInput::Named(StickInput::MOVEMENT).isHeld);
             });
         } while (patience && !hasWalked());
         FinishStep();

@@ -65,10 +65,11 @@ std::vector<VisibleWidget> VisibleWidgets(const SceneObject& panel)
                 text ? !text->text().empty() : dynamic_cast<const engine::Image*>(item.graphic) != nullptr;
             if (!isText || item.opacity < FAINT || !isBelow(item.graphic->object(), panel))
                 continue;
-            const Rect bounds = item.rect->settled(), place = item.place.Bounds(text ? PlaceOf(*text, bounds) : bounds);
+            const Rect bounds = item.rect->currentRect(),
+                       place = item.place.Bounds(text ? PlaceOf(*text, bounds) : bounds);
             if (!Common(place, item.clip).isEmpty() && place.size().x > TINY)
                 all.push_back({&item.graphic->object(), text, place, item.place.Bounds(bounds), item.clip,
-                               engine::RectTransform::Of(layer->root->object())->settled(),
+                               engine::RectTransform::Of(layer->root->object())->currentRect(),
                                PathOf(item.graphic->object(), panel)});
         }
     return all;

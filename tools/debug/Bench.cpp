@@ -92,7 +92,7 @@ void AddPeople(int count)
 
 void AddGround()
 {
-    auto model = std::make_unique<Model>(Model::StandIn());
+    auto model = std::make_unique<Model>(Model::Placeholder());
     auto mesh = std::make_shared<Mesh>();
     for (const auto& [x, z] : {std::pair(-25600, -25600), {-25600, 25600}, {25600, -25600}, {25600, 25600}})
         mesh->vertices.push_back(

@@ -178,7 +178,7 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowPlaceholder)
 {
     const Asset<Sprite> missing = Assets::Load<Sprite>("NoSuchIcon");
     ASSERT_TRUE(missing);
-    EXPECT_EQ(missing->picture->width, Picture::StandIn()->width);
+    EXPECT_EQ(missing->picture->width, Picture::Placeholder()->width);
     EXPECT_EQ(m_logLines, 1);
     EXPECT_FALSE(Picture::Read("no picture at all"));
     EXPECT_FALSE(Picture::Read(Pack::Read(Pack::Find("Icon_Coin", ".png"))->substr(0, 30)));

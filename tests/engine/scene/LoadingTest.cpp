@@ -48,7 +48,7 @@ protected:
 TEST_F(LoadingTest, SceneLoadsInBackgroundAndActivatesWhenReleased)
 {
     SceneObject::Create("menu");
-    SceneLoading world = Scene::Begin("World", SceneMode::Additive);
+    SceneLoading world = Scene::LoadInBackground("World", SceneMode::Additive);
     world.SetHeld(true);
     EXPECT_EQ(world.progress(), 0);
     Frame::Run(Frame::STEPPED);
@@ -79,7 +79,7 @@ TEST_F(LoadingTest, SingleModeReplacesAllButKeptObjects)
     SceneObject::Create("music").KeepAcrossScenes();
     Scene::Load("World");
     EXPECT_THAT(Roots(), ElementsAre("music", "World"));
-    SceneLoading missing = Scene::Begin("Missing");
+    SceneLoading missing = Scene::LoadInBackground("Missing");
     missing.Finish();
     EXPECT_TRUE(missing.isDone());
     EXPECT_FALSE(missing.root());
@@ -102,7 +102,7 @@ TEST_F(LoadingTest, LogIsDeterministicDespiteThreads)
         Reader reader;
         std::vector<BackgroundWork> works;
         for (int frame = 0; frame < 5; ++frame) {
-            const SceneLoading world = Scene::Begin("World");
+            const SceneLoading world = Scene::LoadInBackground("World");
             for (int i = 0; i < 4; ++i)
                 works.emplace_back("work", [&reader, name = std::to_string(frame * 4 + i), i] {
                     WriteLog(LogKind::Info, name + " begins");

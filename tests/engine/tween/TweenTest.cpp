@@ -120,12 +120,12 @@ TEST_F(TweenTest, EveryKindEndsExactlyAtItsTarget)
 
 TEST(Ease, OvershootFollowsItsStrengthAndEndsExactly)
 {
-    const auto highest = [](Ease ease, Swing swing) {
+    const auto highest = [](Ease ease, Overshoot overshoot) {
         float most = 0;
         for (int i = 1; i < 1000; ++i)
-            most = std::max(most, Eased(ease, float(i) / 1000, swing));
-        EXPECT_NEAR(Eased(ease, 1e-4f, swing), 0, 0.01f);
-        EXPECT_NEAR(Eased(ease, 0.9999f, swing), 1, 0.01f);
+            most = std::max(most, Eased(ease, float(i) / 1000, overshoot));
+        EXPECT_NEAR(Eased(ease, 1e-4f, overshoot), 0, 0.01f);
+        EXPECT_NEAR(Eased(ease, 0.9999f, overshoot), 1, 0.01f);
         return most;
     };
     EXPECT_NEAR(highest(Ease::OutBack, {}), 1.1f, 0.01f);

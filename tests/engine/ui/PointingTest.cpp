@@ -200,27 +200,27 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
 {
     SceneObject& hud = Build(R"({ "name": "hud", "stretch": true, "canvas": 20, "children": [
         { "name": "stick", "use": "ui/Joystick" }, { "name": "shop", "use": "ui/Button", "at": [0, 500] } ] })");
-    const auto axis = [] { return Stick::Named("Movement").axis; };
+    const auto axis = [] { return StickInput::Named("Movement").axis; };
     const Vec2 ground{360, 300};
     Press(ScreenOf(*hud.Child("shop")));
     Move(ground);
-    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    EXPECT_FALSE(StickInput::Named("Movement").isHeld);
     Lift();
     Press(ground);
-    EXPECT_TRUE(Stick::Named("Movement").isHeld);
+    EXPECT_TRUE(StickInput::Named("Movement").isHeld);
     Move(ground + Vec2(39, 0));
     EXPECT_NEAR(axis().x, 0.5f, 0.01f);
     Move(ground + Vec2(0, 300));
     EXPECT_NEAR(axis().y, 1, 0.01f);
     {
         Object cutscene;
-        Stick::Lock(&cutscene);
-        EXPECT_FALSE(Stick::Named("Movement").isHeld);
+        StickInput::Lock(&cutscene);
+        EXPECT_FALSE(StickInput::Named("Movement").isHeld);
     }
-    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the lock should end with its owner";
+    EXPECT_TRUE(StickInput::Named("Movement").isHeld) << "the lock should end with its owner";
     Pointer::Lose();
     Run(1);
-    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    EXPECT_FALSE(StickInput::Named("Movement").isHeld);
     Keys::Press('d');
     Keys::Press(Keys::Up);
     Run(1);
@@ -228,20 +228,20 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
     EXPECT_NEAR(axis().y, std::sqrt(0.5f), 0.01f);
     SceneObject& dialog = Build(R"({ "name": "dialog", "stretch": true, "canvas": 30, "image": "" })");
     Run(1);
-    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "a dialog should release the stick";
+    EXPECT_FALSE(StickInput::Named("Movement").isHeld) << "a dialog should release the stick";
     dialog.Destroy();
     Run(1);
-    EXPECT_TRUE(Stick::Named("Movement").isHeld);
+    EXPECT_TRUE(StickInput::Named("Movement").isHeld);
     Keys::ReleaseAll();
     Run(1);
-    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    EXPECT_FALSE(StickInput::Named("Movement").isHeld);
 
     const Ref<SceneObject> shop = hud.Child("shop");
     const Vec2 spot = ScreenOf(*shop);
     shop->Find<Button>()->onClick.Add(Callback<>::Always([shop] { shop->SetActive(false); }));
     Tap(spot);
     Press(spot);
-    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the stick should work as soon as the button is hidden";
+    EXPECT_TRUE(StickInput::Named("Movement").isHeld) << "the stick should work as soon as the button is hidden";
     Lift();
 }
 
@@ -280,7 +280,7 @@ TEST_F(PointingTest, InputFieldAcceptsTextAfterTap)
     Keys::Press('w');
     type("wörld!");
     EXPECT_EQ(field->text(), "wörld") << "the limit should count letters, not bytes";
-    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "typing must not move the player";
+    EXPECT_FALSE(StickInput::Named("Movement").isHeld) << "typing must not move the player";
     Keys::Release('w');
     Keys::Press(Keys::Backspace);
     Run(1);

@@ -66,7 +66,7 @@ TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByObjectsInFront)
         const int all = RedPixels();
         EXPECT_GT(all, 500) << flat;
         SceneObject& wall = SceneObject::Create("wall");
-        wall.Add<MeshRenderer>().SetModel(Asset<Model>::Own("box", std::make_unique<Model>(Model::StandIn())));
+        wall.Add<MeshRenderer>().SetModel(Asset<Model>::Own("box", std::make_unique<Model>(Model::Placeholder())));
         wall.Find<MeshRenderer>()->SetTint({0, 1, 1, 1});
         wall.SetLocalScale(6);
         wall.SetPosition({0, -3, 5});

@@ -179,7 +179,7 @@ TEST(PanelsTest, BubbleFollowsTheWalkingPlayer)
         binding.SetFollowTransform(player);
         binding.SetWorldOffset({0, 2.4f, 0});
         const Vec3 from = player->position();
-        engine::Stick::Push(engine::Stick::MOVEMENT, {1, 0});
+        engine::StickInput::Push(engine::StickInput::MOVEMENT, {1, 0});
         for (const char* moment : {"bubble1", "bubble2"}) {
             TestWorld::Run(0.7);
             TestWorld::Show(moment);

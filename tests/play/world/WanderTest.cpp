@@ -20,7 +20,7 @@
 #include "tests/play/Memory.h"
 
 using namespace game;
-using engine::Frame, engine::Stick, engine::Window;
+using engine::Frame, engine::StickInput, engine::Window;
 
 // A random action, followed by three seconds of play.
 static void DoRandomAction()
@@ -39,10 +39,10 @@ static void DoRandomAction()
         break;
     case 3: Frame::SendFocus(RandomHelper::Range(0, 2) == 1); break;
     case 4: Window::SetSize(RandomHelper::Range(300, 2000), RandomHelper::Range(600, 2000)); break;
-    case 5: Stick::Release(Stick::MOVEMENT); break;
+    case 5: StickInput::Release(StickInput::MOVEMENT); break;
     default:
         const float angle = RandomHelper::Range(0.0f, 6.28f);
-        Stick::Push(Stick::MOVEMENT, {std::sin(angle), std::cos(angle)});
+        StickInput::Push(StickInput::MOVEMENT, {std::sin(angle), std::cos(angle)});
     }
     TestWorld::Run(3);
     for (const Panel<>& unasked : {Panels::BigMoneyPanel, Panels::SignPanel})

@@ -26,7 +26,7 @@
 #include "tests/play/Island.h"
 
 using namespace game;
-using engine::Keys, engine::Pointer, engine::Stick;
+using engine::Keys, engine::Pointer, engine::StickInput;
 
 TEST(WorldTest, PlayerStartsWhereTheLastSessionEnded)
 {
@@ -36,10 +36,10 @@ TEST(WorldTest, PlayerStartsWhereTheLastSessionEnded)
         EXPECT_LT(distance({22, 0, -3}), 0.1f);
         SceneObject& player = *FarmMgr::S().TrsPlayer();
         EXPECT_TRUE(FarmMgr::S().IsTriggerIdlePlayer(player));
-        Stick::Push(Stick::MOVEMENT, {0, 1});
+        StickInput::Push(StickInput::MOVEMENT, {0, 1});
         TestWorld::Run(0.2);
         EXPECT_TRUE(FarmMgr::S().IsTriggerMovingPlayer(player));
-        Stick::Release(Stick::MOVEMENT);
+        StickInput::Release(StickInput::MOVEMENT);
         TestWorld::Run(0.1);
         player.SetPosition({20, 0, -2.5f});
         TestWorld::Run(1);
@@ -127,9 +127,9 @@ TEST(WorldTest, PlayerWalksInStickDirectionOnTheScreen)
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         const auto walk = [&player](Vec2 axis) { // walks for half a second and returns the distance in camera space
             const Vec3 from = player.position();
-            Stick::Push(Stick::MOVEMENT, axis);
+            StickInput::Push(StickInput::MOVEMENT, axis);
             TestWorld::Run(0.5);
-            Stick::Release(Stick::MOVEMENT);
+            StickInput::Release(StickInput::MOVEMENT);
             TestWorld::Run(0.1);
             return glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * (player.position() - from);
         };
@@ -179,8 +179,8 @@ TEST(WorldTest, CameraReturnsToThePlayersZoomLevel)
         Zoom();
         EXPECT_EQ(camera.zoomIndex(), 1);
         camera.SetCustomPos({10, 0, 0}, 5);
-        Stick::Push(Stick::MOVEMENT, {0, 1});
-        EXPECT_FALSE(Stick::Named(Stick::MOVEMENT).isHeld);
+        StickInput::Push(StickInput::MOVEMENT, {0, 1});
+        EXPECT_FALSE(StickInput::Named(StickInput::MOVEMENT).isHeld);
         camera.SetDefaultTarget();
         TestWorld::Run(1.1);
         EXPECT_EQ(camera.zoomIndex(), 1);
