@@ -178,6 +178,10 @@ def patch(x, z, model, count):
         attempt(model, px, pz, scale=DICE.uniform(0.95, 1.25), crowd=0.75, margin=-0.05)
 
 
+FLOWERS = ("flowers_white", "flowers_yellow", "flowers_pink", "flowers_red", "flowers_violet", "flowers_blue")
+FLOWERS += ("tulips", "lavender")
+
+
 def flowers(x, z, kinds, count):
     """A group of flowers of two of the kinds."""
     bed(x, z, *DICE.sample(kinds, 2), count)
