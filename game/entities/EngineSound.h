@@ -3,7 +3,7 @@
 #include "game/ids/AudioID.h"
 
 namespace game {
-// The engine sound of a car, which can only be heard near by.
+// The engine sound of a car, which can only be heard nearby.
 class EngineSound {
 public:
     EngineSound() = default;

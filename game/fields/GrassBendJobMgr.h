@@ -27,7 +27,7 @@ private:
     Cell CellOf(Vec3 place) const;
     void FindWalkers();
     void AddBentPlants(Vec3 feet);
-    Vec3 BendAxisAt(Vec3 place) const; // the axis to lean away from feet near by; 0: there are none
+    Vec3 BendAxisAt(Vec3 place) const; // the axis to lean away from nearby feet; 0: there are none
 
     float lerpSpd = 3.5f, radius = 0.6f;
     std::vector<Plant> m_plants;

@@ -2,5 +2,5 @@
 #include "game/ids/Names.h"
 
 namespace game {
-bool isUnused(EventID event); // never sent yet
+bool isUnused(EventID event); // not sent yet
 } // namespace game

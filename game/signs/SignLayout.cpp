@@ -74,8 +74,8 @@ void SignLayout::Arrange(const SceneObject& panel, float seconds)
     constexpr float REFRESH_SECONDS = 0.25f;
     m_screen = RectTransform::Of(panel)->rect();
     m_isIslandSeen = MainScreen() && !GameCamMgr::S().isCamMoved();
-    if ((m_widgetsAge += seconds) > REFRESH_SECONDS &&
-        !isMenuOpen()) { // the menu covers the signs, so they needn't make room
+    m_widgetsAge += seconds;
+    if (m_widgetsAge > REFRESH_SECONDS && !isMenuOpen()) { // the menu covers the signs, so they needn't make room
         m_widgetsAge = 0;
         FindWidgets(panel);
     }

@@ -4,8 +4,7 @@
 #include "framework/ui/WorldUI.h"
 
 namespace game {
-// The owner of a sign. The sign disappears with it, even if the owner dies during a frame, so nobody needs to remove
-// signs.
+// The owner of a sign. The sign disappears with it, even if the owner is destroyed during a frame.
 class SignOwner {
 public:
     SignOwner() = default;

@@ -17,14 +17,14 @@ struct TDGuide {
 };
 using TDGuideTable = Table<TDGuide>;
 
-// The steps of a guide run in table order, whatever their ids: finishing one finishes all before it. Saves store the id
-// of the last key frame.
+// The steps of a lesson run in table order, regardless of their ids: finishing one finishes all before it. Saves store
+// the id of the last key frame.
 struct TDGuideStep {
     static constexpr std::string_view FILE = "guide_step";
     int id = 0, guideID = 0;
     int requireStepId = 0;
     std::string trigger, command, commonParam;
-    bool keyFrame = false; // after a restart, the guide continues behind this step
+    bool keyFrame = false; // after a restart, the lesson continues behind this step
     ROW(TDGuideStep, id, guideID, requireStepId, trigger, command, commonParam, keyFrame)
 };
 using TDGuideStepTable = Table<TDGuideStep>;

@@ -40,7 +40,7 @@ bool Travel()
                                8);
 }
 
-// SavedFlags the pad as seen on the first island. Otherwise the camera would show it on arrival.
+// Marks the pad as seen on the first island. Otherwise the camera would show it on arrival.
 void MarkRockStoreAsSeen() { SavedFlags::Set(SavedFlag::BuildingPad, BuildingId::ROCK_STORE); }
 } // namespace
 
