@@ -32,7 +32,7 @@ struct AtlasState {
     std::shared_ptr<void> awaiting = std::make_shared<char>(); // owner of callbacks for pictures still loading
 };
 
-AtlasState& All()
+AtlasState& atlasState()
 {
     static auto& state = *new AtlasState;
     return state;
@@ -41,7 +41,7 @@ AtlasState& All()
 Shelf* LowestShelf(int width, int height, int highest)
 {
     Shelf* best = nullptr;
-    for (Shelf& shelf : All().shelves)
+    for (Shelf& shelf : atlasState().shelves)
         if (shelf.height >= height && shelf.height <= highest && shelf.used + width <= Atlas::SIDE &&
             (!best || shelf.height < best->height))
             best = &shelf;
@@ -52,29 +52,29 @@ Shelf* LowestShelf(int width, int height, int highest)
 bool AddPage()
 {
     constexpr int HEIGHTS[Atlas::PAGES] = {1024, 640, 1536, 2048};
-    AtlasState& all = All();
-    if (int(all.pages.size()) == Atlas::PAGES)
+    AtlasState& atlas = atlasState();
+    if (int(atlas.pages.size()) == Atlas::PAGES)
         return false;
-    all.pages.emplace_back(Atlas::SIDE, HEIGHTS[all.pages.size()], Texture::Format::Rgba);
-    all.bottom = 0;
+    atlas.pages.emplace_back(Atlas::SIDE, HEIGHTS[atlas.pages.size()], Texture::Format::Rgba);
+    atlas.bottom = 0;
     return true;
 }
 
 // Prefers a shelf of about this height, then a new one. Uses a much higher shelf only to avoid another page.
 Shelf* ShelfFor(int width, int height)
 {
-    AtlasState& all = All();
+    AtlasState& atlas = atlasState();
     if (Shelf* const shelf = LowestShelf(width, height, height + height / 4 + 4))
         return shelf;
-    if (all.pages.empty() || all.bottom + height > all.pages.back().height()) {
+    if (atlas.pages.empty() || atlas.bottom + height > atlas.pages.back().height()) {
         if (Shelf* const shelf = LowestShelf(width, height, Atlas::SIDE))
             return shelf;
         if (!AddPage())
             return nullptr;
     }
-    all.shelves.push_back({int(all.pages.size()) - 1, all.bottom, height, 0});
-    all.bottom += height;
-    return &all.shelves.back();
+    atlas.shelves.push_back({int(atlas.pages.size()) - 1, atlas.bottom, height, 0});
+    atlas.bottom += height;
+    return &atlas.shelves.back();
 }
 
 // Adds a border that repeats the outermost pixels, so that stretched pictures keep an even colour up to their edges.
@@ -92,17 +92,17 @@ std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
     return framed;
 }
 
-AtlasRegion Put(const Atlas::Pixels& pixels)
+AtlasRegion Place(const Atlas::Pixels& pixels)
 {
     if (pixels.width <= 0 || pixels.height <= 0)
         return {};
     Shelf* const shelf = ShelfFor(pixels.width + 2, pixels.height + 2);
     if (!shelf) {
-        All().isFull = true;
+        atlasState().isFull = true;
         return {};
     }
     const Vec2 corner(shelf->used + 1, shelf->top + 1);
-    Texture& page = All().pages[std::size_t(shelf->page)];
+    Texture& page = atlasState().pages[std::size_t(shelf->page)];
     page.Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2, Framed(pixels).data());
     shelf->used += pixels.width + 2;
     return {std::uint8_t(shelf->page), corner / page.size(),
@@ -114,7 +114,7 @@ void Fill(const AtlasRegion& place, const Atlas::Pixels& pixels)
 {
     if (place.from == place.to) // the atlas was full
         return;
-    Texture& page = All().pages[place.page];
+    Texture& page = atlasState().pages[place.page];
     const Vec2 corner = glm::round(place.from * page.size()) - 1.0f;
     page.Update(int(corner.x), int(corner.y), pixels.width + 2, pixels.height + 2, Framed(pixels).data());
 }
@@ -151,15 +151,15 @@ Atlas::Pixels Halved(const Atlas::Pixels& from)
     return half;
 }
 
-const AtlasEntry* Atlas::Known(const void* which, std::uint64_t variant)
+const AtlasEntry* Atlas::FindKnown(const void* source, std::uint64_t variant)
 {
-    const auto known = All().entries.find({which, variant});
-    return known != All().entries.end() ? &known->second : nullptr;
+    const auto known = atlasState().entries.find({source, variant});
+    return known != atlasState().entries.end() ? &known->second : nullptr;
 }
 
-const AtlasEntry& Atlas::Add(const void* which, std::uint64_t variant, const Pixels& pixels)
+const AtlasEntry& Atlas::Add(const void* source, std::uint64_t variant, const Pixels& pixels)
 {
-    return All().entries[{which, variant}] = {Put(pixels), pixels.corner, {pixels.width, pixels.height}};
+    return atlasState().entries[{source, variant}] = {Place(pixels), pixels.corner, {pixels.width, pixels.height}};
 }
 
 static int HalvingsFor(float texelsPerPixel)
@@ -175,34 +175,34 @@ bool Atlas::isTooLarge(const Picture& picture, float texelsPerPixel)
 const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)
 {
     const int halvings = HalvingsFor(texelsPerPixel);
-    if (All().knownPictures.insert(picture.get()).second)
-        All().pictures.push_back(picture);
-    if (const AtlasEntry* const known = Known(picture.get(), std::uint64_t(halvings)))
+    if (atlasState().knownPictures.insert(picture.get()).second)
+        atlasState().pictures.push_back(picture);
+    if (const AtlasEntry* const known = FindKnown(picture.get(), std::uint64_t(halvings)))
         return *known;
     const AtlasEntry& entry = Add(picture.get(), std::uint64_t(halvings), Prepared(*picture, halvings));
     if (AssetDownloads::isDownloadPending(picture->path))
         AssetDownloads::WhenDownloaded(
-            picture->path, All().awaiting,
+            picture->path, atlasState().awaiting,
             [picture = picture.get(), halvings, place = entry.place] { Fill(place, Prepared(*picture, halvings)); });
     return entry;
 }
 
-int Atlas::revision() { return All().revision; }
+int Atlas::revision() { return atlasState().revision; }
 const Texture* Atlas::page(int number)
 {
-    return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr;
+    return number < int(atlasState().pages.size()) ? &atlasState().pages[std::size_t(number)] : nullptr;
 }
 
 void Atlas::BeginFrame()
 {
-    if (All().isFull)
+    if (atlasState().isFull)
         Clear();
 }
 
 void Atlas::Clear()
 {
-    const int next = All().revision + 1;
-    All() = {};
-    All().revision = next;
+    const int next = atlasState().revision + 1;
+    atlasState() = {};
+    atlasState().revision = next;
 }
 } // namespace engine

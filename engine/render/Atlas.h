@@ -31,11 +31,11 @@ public:
         Vec2 corner{0};                 // not used here, but returned with the entry
     };
 
-    // `which` and `variant` identify the content permanently. `make` is called only for new content.
-    template <class Make> static const AtlasEntry& Find(const void* which, std::uint64_t variant, Make&& make)
+    // `source` and `variant` identify the content permanently. `make` is called only for new content.
+    template <class Make> static const AtlasEntry& Find(const void* source, std::uint64_t variant, Make&& make)
     {
-        const AtlasEntry* const known = Known(which, variant);
-        return known ? *known : Add(which, variant, make());
+        const AtlasEntry* const known = FindKnown(source, variant);
+        return known ? *known : Add(source, variant, make());
     }
 
     static bool isTooLarge(const Picture& picture, float texelsPerPixel);
@@ -48,8 +48,8 @@ public:
     static const Texture* page(int number);
     static void Clear();
 private:
-    static const AtlasEntry* Known(const void* which, std::uint64_t variant);
-    static const AtlasEntry& Add(const void* which, std::uint64_t variant, const Pixels& pixels);
+    static const AtlasEntry* FindKnown(const void* source, std::uint64_t variant);
+    static const AtlasEntry& Add(const void* source, std::uint64_t variant, const Pixels& pixels);
 };
 
 Atlas::Pixels Halved(const Atlas::Pixels& from);

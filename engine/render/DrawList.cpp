@@ -22,15 +22,15 @@ void DrawList::Upload()
 
 void DrawList::BindInstances(const Batch& batch) const
 {
-    const auto part = [begin = batch.first * sizeof(MeshInstance)](GLuint place, GLint count, GLenum type,
-                                                                   std::size_t offset) {
-        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(MeshInstance),
+    const auto attribute = [begin = batch.first * sizeof(MeshInstance)](GLuint location, GLint count, GLenum type,
+                                                                        std::size_t offset) {
+        glVertexAttribPointer(location, count, type, type == GL_UNSIGNED_BYTE, sizeof(MeshInstance),
                               reinterpret_cast<const void*>(begin + offset));
     };
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
     for (GLuint row = 0; row < 3; ++row)
-        part(3 + row, 4, GL_FLOAT, row * sizeof(Vec4));
-    part(6, 2, GL_FLOAT, offsetof(MeshInstance, pose));
-    part(7, 4, GL_UNSIGNED_BYTE, offsetof(MeshInstance, tint));
+        attribute(3 + row, 4, GL_FLOAT, row * sizeof(Vec4));
+    attribute(6, 2, GL_FLOAT, offsetof(MeshInstance, pose));
+    attribute(7, 4, GL_UNSIGNED_BYTE, offsetof(MeshInstance, tint));
 }
 } // namespace engine

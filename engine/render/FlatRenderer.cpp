@@ -15,7 +15,7 @@ struct FlatGpuData {
     Shader shader{"flat things", ShaderText({"FlatVaryings", "FlatVertexShader"}),
                   ShaderText({"FlatVaryings", "FlatFragmentShader"})};
     std::shared_ptr<const Texture> white;
-    GlObject array{GlObject::Kind::Array}, vertices{GlObject::Kind::Buffer};
+    GlObject array{GlObject::Kind::VertexArray}, vertices{GlObject::Kind::Buffer};
 
     FlatGpuData()
     {
@@ -66,14 +66,14 @@ void FlatBatch::Draw()
     glBindVertexArray(s_gpuData->array);
     glBindBuffer(GL_ARRAY_BUFFER, s_gpuData->vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
-    const auto part = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+    const auto attribute = [](GLuint location, GLint count, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
                               reinterpret_cast<const void*>(offset));
     };
-    part(0, 3, GL_FLOAT, offsetof(Vertex, at));
-    part(1, 2, GL_FLOAT, offsetof(Vertex, texel));
-    part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    attribute(0, 3, GL_FLOAT, offsetof(Vertex, at));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, texel));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
     s_gpuData->shader.Use();
     s_gpuData->shader.Set("toClip", m_toClip);
     s_gpuData->shader.Set("picture", 0);

@@ -10,8 +10,8 @@ public:
 
     explicit FloorLight(MeshPainter& painter);
 
-    void Cover(Vec3 low, Vec3 high, float ground); // sets the area, in world space
-    Vec4 plot() const { return m_plot; }           // from world x and z to the map: scale, offset
+    void SetArea(Vec3 low, Vec3 high, float ground); // in world space
+    Vec4 floorMap() const { return m_floorMap; }     // from world x and z to the map: scale, offset
 
     void DrawGround(PassInputs inputs); // captures the ground's own colours, which never change
     void Update(PassInputs inputs, Vec3 middle, float reach);
@@ -21,7 +21,7 @@ private:
     MeshPainter& m_painter;
     Shader m_pass;
     RenderTarget m_heights, m_ground, m_light;
-    Vec4 m_plot{0};
+    Vec4 m_floorMap{0};
     float m_level = 0;
 };
 } // namespace engine

@@ -9,10 +9,10 @@ public:
     enum class Kind : std::uint8_t {
         Texture,
         Sampler,
-        Frame,
-        Store,
+        Framebuffer,
+        Renderbuffer,
         Buffer,
-        Array,
+        VertexArray,
         Program,
         VertexShader,
         FragmentShader

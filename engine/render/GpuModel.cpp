@@ -13,19 +13,20 @@ void FillBuffer(GLenum kind, const auto& values)
 }
 
 // Vertices have the layout of the mesh file. DrawList::BindInstances sets the pointers of the instance attributes.
-void DescribeVertices()
+void SetVertexAttributes()
 {
-    const auto part = [](GLuint place, GLenum type, bool isShare, std::size_t offset) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, 4, type, isShare, sizeof(MeshVertex), reinterpret_cast<const void*>(offset));
+    const auto attribute = [](GLuint location, GLenum type, bool isNormalised, std::size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, 4, type, isNormalised, sizeof(MeshVertex),
+                              reinterpret_cast<const void*>(offset));
     };
     static_assert(sizeof(MeshVertex) == 16);
-    part(0, GL_SHORT, false, 0);
-    part(1, GL_BYTE, false, 8);
-    part(2, GL_UNSIGNED_BYTE, true, 12);
-    for (GLuint place = 3; place < 8; ++place) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribDivisor(place, 1);
+    attribute(0, GL_SHORT, false, 0);
+    attribute(1, GL_BYTE, false, 8);
+    attribute(2, GL_UNSIGNED_BYTE, true, 12);
+    for (GLuint location = 3; location < 8; ++location) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribDivisor(location, 1);
     }
 }
 } // namespace
@@ -49,7 +50,7 @@ GpuModel::GpuModel(const Asset<Model>& model, MeshStyle style) : m_model(model)
         });
     else
         Fill();
-    MeshScene::Join(*this);
+    MeshScene::Register(*this);
 }
 
 void GpuModel::Fill()
@@ -57,15 +58,15 @@ void GpuModel::Fill()
     m_isFilled = true;
     const std::shared_ptr<const Mesh> mesh = m_model->ReadMesh();
     glBindVertexArray(m_array);
-    glBindBuffer(GL_ARRAY_BUFFER, m_corners);
+    glBindBuffer(GL_ARRAY_BUFFER, m_vertices);
     FillBuffer(GL_ARRAY_BUFFER, mesh->vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
     FillBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh->indices);
-    DescribeVertices();
+    SetVertexAttributes();
     glBindVertexArray(0);
 }
 
-GpuModel::~GpuModel() { MeshScene::Leave(*this); }
+GpuModel::~GpuModel() { MeshScene::Unregister(*this); }
 
 bool GpuModel::isDrawable(bool isSeen)
 {

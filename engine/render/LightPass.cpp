@@ -24,7 +24,7 @@ Shader MakeLightPass(const char* name, std::string_view text, Quality quality)
                   [quality](const Shader& shader) {
                       MeshPainter::Prepare(shader);
                       shader.Set("disc", Disc());
-                      shader.Set("all", quality == Quality::Simple ? 8 : 16);
+                      shader.Set("count", quality == Quality::Simple ? 8 : 16);
                   });
 }
 

@@ -8,9 +8,9 @@ namespace {
 constexpr float REACH = 140, TALLEST = 12; // units; limits of a region's extent and height
 constexpr int ISLAND = 300;                // this many new objects mean a new place, even at the same position
 constexpr int UPDATE_INTERVAL = 12,
-              SHORT_INTERVAL = 3;             // frames between two updates; the same for the squares of a new place
-constexpr float PLOT = 9;                     // units; a new place is computed in squares of this size
-constexpr float REACH_OF_PLOT = PLOT * 0.71f; // from the middle of such a square to its corner
+              SHORT_INTERVAL = 3;               // frames between two updates; the same for the squares of a new place
+constexpr float SQUARE = 9;                     // units; a new place is computed in squares of this size
+constexpr float SQUARE_RADIUS = SQUARE * 0.71f; // from the middle of such a square to its corner
 
 LightQueue::Region RegionAround(Vec3 middle)
 {
@@ -18,11 +18,11 @@ LightQueue::Region RegionAround(Vec3 middle)
     LightQueue::Region region{middle - 20.0f, middle + 20.0f, ground};
     region.low.y = region.high.y = ground;
     for (const MeshGroup* const group : MeshScene::groups())
-        for (const MeshEntry& thing : group->still) {
-            if (group->isGround() || thing.radius > REACH / 4 || glm::distance(thing.middle, middle) > REACH)
+        for (const MeshEntry& entry : group->still) {
+            if (group->isGround() || entry.radius > REACH / 4 || glm::distance(entry.middle, middle) > REACH)
                 continue;
-            region.low = glm::min(region.low, thing.middle - thing.radius);
-            region.high = glm::max(region.high, thing.middle + thing.radius);
+            region.low = glm::min(region.low, entry.middle - entry.radius);
+            region.high = glm::max(region.high, entry.middle + entry.radius);
         }
     constexpr float SHORE = 5; // units; boats moor there later
     region.low -= SHORE;
@@ -33,7 +33,7 @@ LightQueue::Region RegionAround(Vec3 middle)
 }
 } // namespace
 
-bool LightQueue::Follow(const std::vector<Change>& changes, const View& view)
+bool LightQueue::AddChanges(const std::vector<Change>& changes, const View& view)
 {
     for (Change change : changes) {
         change.hasValidDepths = change.hasLeft;
@@ -79,14 +79,14 @@ std::optional<LightQueue::Change> LightQueue::Take(const View& view)
     if (m_changes.empty() || m_framesToUpdate-- > 0)
         return std::nullopt;
     const Change change = TakeNext(view);
-    m_framesToUpdate = change.radius < PLOT / 2 ? UPDATE_INTERVAL : SHORT_INTERVAL;
+    m_framesToUpdate = change.radius < SQUARE / 2 ? UPDATE_INTERVAL : SHORT_INTERVAL;
     return change;
 }
 
 std::optional<LightQueue::Change> LightQueue::TakeHidden(const View& view)
 {
     const Change part = PartIn(view);
-    const float reach = std::max(0.0f, part.radius - REACH_OF_PLOT); // what is further away can wait
+    const float reach = std::max(0.0f, part.radius - SQUARE_RADIUS); // what is further away can wait
     const auto isNear = [&part, reach](const Change& change) {
         return glm::distance(change.middle, part.middle) <= reach;
     };
@@ -98,13 +98,14 @@ std::optional<LightQueue::Change> LightQueue::TakeHidden(const View& view)
 LightQueue::Change LightQueue::TakeNext(const View& view)
 {
     constexpr float LARGE_FIRST = 3;
-    Change change = *std::ranges::min_element(m_changes, {}, [&view](const Change& one) {
-        return glm::distance(one.middle, view.middle) - (one.hasValidDepths ? 0 : one.radius * LARGE_FIRST);
+    Change change = *std::ranges::min_element(m_changes, {}, [&view](const Change& candidate) {
+        return glm::distance(candidate.middle, view.middle) -
+               (candidate.hasValidDepths ? 0 : candidate.radius * LARGE_FIRST);
     });
-    const float most = std::max(change.radius, REACH_OF_PLOT);
-    const auto join = [&change, most](const Change& other) {
+    const float maximum = std::max(change.radius, SQUARE_RADIUS);
+    const auto join = [&change, maximum](const Change& other) {
         const float reach = glm::distance(change.middle, other.middle) + other.radius;
-        if (reach > std::min(change.radius + 3, most))
+        if (reach > std::min(change.radius + 3, maximum))
             return false;
         change.radius = std::max(change.radius, reach);
         change.hasValidDepths = change.hasValidDepths && other.hasValidDepths;
@@ -119,10 +120,10 @@ LightQueue::Change LightQueue::TakeNext(const View& view)
 void LightQueue::ScheduleUpdate(const Change& done)
 {
     const auto [low, high, ground] = m_region;
-    for (float x = low.x + PLOT / 2; x < high.x + PLOT / 2; x += PLOT)
-        for (float z = low.z + PLOT / 2; z < high.z + PLOT / 2; z += PLOT)
+    for (float x = low.x + SQUARE / 2; x < high.x + SQUARE / 2; x += SQUARE)
+        for (float z = low.z + SQUARE / 2; z < high.z + SQUARE / 2; z += SQUARE)
             if (const Vec3 middle(std::min(x, high.x - 1), ground, std::min(z, high.z - 1));
-                glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({.middle = middle, .radius = REACH_OF_PLOT, .hasValidDepths = true});
+                glm::distance(middle, done.middle) + SQUARE_RADIUS > done.radius)
+                m_changes.push_back({.middle = middle, .radius = SQUARE_RADIUS, .hasValidDepths = true});
 }
 } // namespace engine

@@ -24,8 +24,8 @@ public:
         }
     };
 
-    bool Follow(const std::vector<Change>& changes,
-                const View& view);  // true: new region, call Begin or BeginHidden next
+    // True if this begins a new region: call Begin or BeginHidden next.
+    bool AddChanges(const std::vector<Change>& changes, const View& view);
     Change Begin(const View& view); // returns the part in view, to be computed at once; queues the rest
     void BeginHidden(const View& view);
     std::optional<Change> Take(const View& view);       // once a frame; none shortly after the last one

@@ -30,7 +30,7 @@ struct MeshEntry {
     int quietFrames = -1; // frames since it last moved; below 0: new
     std::uint8_t layer = 0, carrierLayer = 0;
 
-    bool Follow(); // updates it to its owner's transform; true if that has changed
+    bool UpdateTransform(); // updates it to its owner's transform; true if that has changed
 };
 
 class GpuModel;
@@ -80,6 +80,7 @@ private:
     std::vector<MeshGroup> m_groups;
     bool m_isFilled = false, m_isMissed = false;
     std::shared_ptr<void> m_awaiting; // owner of the callback for its mesh
-    GlObject m_array{GlObject::Kind::Array}, m_corners{GlObject::Kind::Buffer}, m_indices{GlObject::Kind::Buffer};
+    GlObject m_array{GlObject::Kind::VertexArray}, m_vertices{GlObject::Kind::Buffer},
+        m_indices{GlObject::Kind::Buffer};
 };
 } // namespace engine

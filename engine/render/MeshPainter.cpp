@@ -10,11 +10,12 @@ static_assert(sizeof(PassInputs) == 208, "must match the uniform block in Inputs
 
 Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
-    static const std::string corners = MeshPainter::withInputs({"MeshVaryings", "MeshVertexShader"});
-    static const std::string pixels = MeshPainter::withInputs({"MeshVaryings", "MeshFragmentShader"});
+    static const std::string vertexShader = MeshPainter::withInputs({"MeshVaryings", "MeshVertexShader"});
+    static const std::string fragmentShader = MeshPainter::withInputs({"MeshVaryings", "MeshFragmentShader"});
     const bool isSimple = quality == Quality::Simple;
     const std::string defines = std::string("#define ") + kind + (isSimple ? "\n#define SIMPLE\n" : "\n");
-    return Shader((isSimple ? "simple " : "") + std::string(name), corners, pixels, MeshPainter::Prepare, defines);
+    return Shader((isSimple ? "simple " : "") + std::string(name), vertexShader, fragmentShader, MeshPainter::Prepare,
+                  defines);
 }
 } // namespace
 
@@ -26,13 +27,15 @@ std::string MeshPainter::withInputs(std::initializer_list<std::string_view> text
 void MeshPainter::Prepare(const Shader& shader)
 {
     shader.BindBlock("Inputs", 0);
-    constexpr std::pair<const char*, Unit> PICTURES[] = {
-        {"joints", Unit::Joints},       {"still", Unit::Still},           {"moving", Unit::Moving},
-        {"stillSoft", Unit::StillSoft}, {"movingSoft", Unit::MovingSoft}, {"floorLight", Unit::FloorLight},
-        {"depths", Unit::Depths},       {"casters", Unit::Casters},       {"heights", Unit::Heights},
-        {"floorSeen", Unit::FloorSeen}, {"ripples", Unit::Ripples},
+    constexpr std::pair<const char*, TextureUnit> SAMPLERS[] = {
+        {"joints", TextureUnit::Joints},         {"still", TextureUnit::Still},
+        {"moving", TextureUnit::Moving},         {"stillSoft", TextureUnit::StillSoft},
+        {"movingSoft", TextureUnit::MovingSoft}, {"floorLight", TextureUnit::FloorLight},
+        {"depths", TextureUnit::Depths},         {"casters", TextureUnit::Casters},
+        {"heights", TextureUnit::Heights},       {"groundColours", TextureUnit::GroundColours},
+        {"caustics", TextureUnit::Caustics},
     };
-    for (const auto& [name, unit] : PICTURES)
+    for (const auto& [name, unit] : SAMPLERS)
         shader.Set(name, int(unit));
 }
 

@@ -14,16 +14,16 @@ struct PassInputs {
     Mat4 sunMap{1}; // from the world to the static shadow map, which repeats after 1
     Vec3 toSun{0, 1, 0};
     float seconds = 0;
-    Vec4 plot{0};          // from world x and z to the maps from above: scale, offset
-    Vec4 near{0, 0, 1, 1}; // the moving shadow map within the static one: corner, how many times finer
-    Vec2 unit{0};          // size of a world unit in the static map
-    float ground = 0;      // height of the ground
-    float clouds = 0;      // cloud cover: 0 none, 1 rain
-    Vec4 rim{0, 0, 1, 1};  // valid range of the static map: low corner, high corner
+    Vec4 floorMap{0};              // from world x and z to the maps from above: scale, offset
+    Vec4 movingMap{0, 0, 1, 1};    // the moving shadow map within the static one: corner, how many times finer
+    Vec2 unit{0};                  // size of a world unit in the static map
+    float ground = 0;              // height of the ground
+    float clouds = 0;              // cloud cover: 0 none, 1 rain
+    Vec4 staticLimits{0, 0, 1, 1}; // valid range of the static map: low corner, high corner
 };
 
 // Texture units of the world's textures. The first four are left to flat things.
-enum class Unit {
+enum class TextureUnit {
     Joints = 4,
     Still,
     Moving,
@@ -33,8 +33,8 @@ enum class Unit {
     Depths,
     Casters,
     Heights,
-    FloorSeen,
-    Ripples
+    GroundColours,
+    Caustics
 };
 
 // Draws lists of meshes, each with the shader program for its surface.

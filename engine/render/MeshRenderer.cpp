@@ -1,22 +1,22 @@
 #include "engine/render/MeshRenderer.h"
 
 #include "engine/platform/Window.h"
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-MeshRenderer::~MeshRenderer() { Leave(); }
+MeshRenderer::~MeshRenderer() { Unregister(); }
 
-void MeshRenderer::OnEnable() { Enter(); }
-void MeshRenderer::OnDisable() { Leave(); }
+void MeshRenderer::OnEnable() { Register(); }
+void MeshRenderer::OnDisable() { Unregister(); }
 
-void MeshRenderer::Enter()
+void MeshRenderer::Register()
 {
-    Leave();
+    Unregister();
     if (!isActive() || !model || !Window::isOpen())
         return;
-    const Ref<MeshCut> cut = object().Find<MeshCut>();
-    const Ref<MeshLook> look = object().Find<MeshLook>();
+    const Ref<ClipPlane> cut = object().Find<ClipPlane>();
+    const Ref<SurfaceOverride> look = object().Find<SurfaceOverride>();
     m_gpuModel =
         GpuModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
     m_pose = nullptr;
@@ -29,7 +29,7 @@ void MeshRenderer::Enter()
     MeshScene::Add(*this, *m_gpuModel, m_poser ? &m_poser->object() : nullptr);
 }
 
-void MeshRenderer::Leave()
+void MeshRenderer::Unregister()
 {
     if (m_gpuModel)
         MeshScene::Remove(*this, *m_gpuModel);
@@ -42,7 +42,7 @@ void MeshRenderer::SetModel(const Asset<Model>& newModel, std::string_view newNo
         return;
     model = newModel;
     node = newNode;
-    Enter();
+    Register();
 }
 
 template <class T> void MeshRenderer::Change(T& look, const T& next)

@@ -36,8 +36,8 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
-    void Enter();
-    void Leave();
+    void Register();
+    void Unregister();
     template <class T> void Change(T& look, const T& next);
 
     Asset<Model> model;

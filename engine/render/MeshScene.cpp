@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace engine {
@@ -24,16 +24,16 @@ SceneState& sceneState()
 // Surfaces that never become static: figures change in each frame, and belts cast no shadow.
 bool isNeverStatic(const MeshGroup& group) { return group.surface == Surface::Skin || group.surface == Surface::Belt; }
 
-void Report(const MeshGroup& group, const MeshEntry& thing, bool hasLeft)
+void Report(const MeshGroup& group, const MeshEntry& entry, bool hasLeft)
 {
     if (!group.isGround()) // the ground casts no shadow
-        sceneState().changes.push_back({thing.middle, thing.radius, hasLeft});
+        sceneState().changes.push_back({entry.middle, entry.radius, hasLeft});
 }
 
-void ReportLeaving(const MeshGroup& group, const MeshEntry& thing)
+void ReportLeaving(const MeshGroup& group, const MeshEntry& entry)
 {
     ++sceneState().revision;
-    Report(group, thing, true);
+    Report(group, entry, true);
 }
 
 void MoveEntry(std::vector<MeshEntry>& from, std::size_t i, std::vector<MeshEntry>& to)
@@ -48,17 +48,17 @@ void MoveEntry(std::vector<MeshEntry>& from, std::size_t i, std::vector<MeshEntr
 void MakeOwnerMoving(MeshRenderer& owner, MeshGroup& group)
 {
     for (std::size_t i = group.still.size(); i-- > 0;) {
-        MeshEntry& thing = group.still[i];
-        if (thing.owner != &owner)
+        MeshEntry& entry = group.still[i];
+        if (entry.owner != &owner)
             continue;
-        const MeshEntry before = thing;
-        if (!thing.Follow()) {
-            thing.layer = std::uint8_t(owner.object().layerNumber());
-            sceneState().revision += thing.layer != before.layer;
+        const MeshEntry before = entry;
+        if (!entry.UpdateTransform()) {
+            entry.layer = std::uint8_t(owner.object().layerNumber());
+            sceneState().revision += entry.layer != before.layer;
             continue;
         }
         ReportLeaving(group, before);
-        thing.quietFrames = 0;
+        entry.quietFrames = 0;
         owner.object().Watch(Watcher::Render, false);
         MoveEntry(group.still, i, group.moving);
     }
@@ -74,16 +74,16 @@ void MakeStatic(MeshGroup& group, std::size_t i)
 void UpdateGroup(MeshGroup& group, bool areAllNew)
 {
     for (std::size_t i = group.moving.size(); i-- > 0;) {
-        MeshEntry& thing = group.moving[i];
-        const bool isNew = thing.quietFrames < 0;
-        thing.quietFrames = thing.Follow() ? 0 : thing.quietFrames + 1;
-        const bool isQuiet = thing.quietFrames > 0 && thing.quietFrames % QUIET == 0; // repeated while it waits
+        MeshEntry& entry = group.moving[i];
+        const bool isNew = entry.quietFrames < 0;
+        entry.quietFrames = entry.UpdateTransform() ? 0 : entry.quietFrames + 1;
+        const bool isQuiet = entry.quietFrames > 0 && entry.quietFrames % QUIET == 0; // repeated while it waits
         // Moving objects would leave their shadow behind. One that has just started to move is at 1 here, since
-        // MakeOwnerMoving has already called Follow.
-        const bool isTakenAtOnce = areAllNew && (isNew || thing.quietFrames > 1);
+        // MakeOwnerMoving has already called UpdateTransform.
+        const bool isTakenAtOnce = areAllNew && (isNew || entry.quietFrames > 1);
         if (isNeverStatic(group) || !(isQuiet || isTakenAtOnce))
             continue;
-        Report(group, thing, false);
+        Report(group, entry, false);
         if (isTakenAtOnce || group.isGround())
             MakeStatic(group, i);
     }
@@ -93,7 +93,7 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
 // point near the object.
 void FillCutPlane(const SceneObject& object, MeshInstance& instance)
 {
-    const Vec4 plane = object.Find<MeshCut>()->plane();
+    const Vec4 plane = object.Find<ClipPlane>()->plane();
     const Vec3 normal(plane), place = object.position();
     const Vec3 steps = glm::round(normal * 127.0f), bytes = steps + 127.0f;
     instance.pose = bytes.x + bytes.y * 256 + bytes.z * 65536;
@@ -113,7 +113,7 @@ void FillInstance(const MeshRenderer& owner, bool isCut, MeshInstance& instance)
 }
 } // namespace
 
-bool MeshEntry::Follow()
+bool MeshEntry::UpdateTransform()
 {
     const SceneObject& object = owner->object();
     const Mat4 place = hasInner ? object.world() * inner : object.world();
@@ -138,27 +138,27 @@ void MeshScene::Add(MeshRenderer& renderer, GpuModel& gpuModel, SceneObject* car
         const ModelPart& part = *group.part;
         if (!node.empty() && model.nodes[std::size_t(part.node)].name != node)
             continue;
-        MeshEntry thing{.owner = &renderer, .carrier = carrier, .own = {part.middle, part.radius}};
+        MeshEntry entry{.owner = &renderer, .carrier = carrier, .own = {part.middle, part.radius}};
         if (part.surface == Surface::Skin) {
-            thing.step = 1; // the shader unpacks skins, and the joint matrices place them
+            entry.step = 1; // the shader unpacks skins, and the joint matrices place them
         } else {
-            thing.step = part.step;
-            thing.inner = node.empty() ? model.RestMatrix(part.node) : Mat4(1);
-            thing.hasInner = thing.inner != Mat4(1);
+            entry.step = part.step;
+            entry.inner = node.empty() ? model.RestMatrix(part.node) : Mat4(1);
+            entry.hasInner = entry.inner != Mat4(1);
         }
-        FillInstance(renderer, group.isCut, thing.instance);
-        group.moving.push_back(thing);
+        FillInstance(renderer, group.isCut, entry.instance);
+        group.moving.push_back(entry);
         ++sceneState().newMeshes;
     }
 }
 
 void MeshScene::Remove(MeshRenderer& renderer, GpuModel& gpuModel)
 {
-    const auto isOwn = [&renderer](const MeshEntry& thing) { return thing.owner == &renderer; };
+    const auto isOwn = [&renderer](const MeshEntry& entry) { return entry.owner == &renderer; };
     for (MeshGroup& group : gpuModel.groups()) {
-        for (const MeshEntry& thing : group.still)
-            if (isOwn(thing))
-                ReportLeaving(group, thing);
+        for (const MeshEntry& entry : group.still)
+            if (isOwn(entry))
+                ReportLeaving(group, entry);
         std::erase_if(group.still, isOwn);
         std::erase_if(group.moving, isOwn);
     }
@@ -168,9 +168,9 @@ void MeshScene::Refresh(MeshRenderer& renderer, GpuModel& gpuModel)
 {
     for (MeshGroup& group : gpuModel.groups())
         for (std::vector<MeshEntry>* const things : {&group.still, &group.moving})
-            for (MeshEntry& thing : *things)
-                if (thing.owner == &renderer) {
-                    FillInstance(renderer, group.isCut, thing.instance);
+            for (MeshEntry& entry : *things)
+                if (entry.owner == &renderer) {
+                    FillInstance(renderer, group.isCut, entry.instance);
                     sceneState().revision += things == &group.still;
                 }
 }
@@ -194,15 +194,15 @@ void MeshScene::MakeQuietStatic(Vec3 middle, float radius)
 {
     for (MeshGroup* const group : sceneState().groups)
         for (std::size_t i = group->moving.size(); i-- > 0;)
-            if (const MeshEntry& thing = group->moving[i];
-                thing.quietFrames >= QUIET && !isNeverStatic(*group) &&
-                glm::distance(thing.middle, middle) + thing.radius <= radius + 0.01f)
+            if (const MeshEntry& entry = group->moving[i];
+                entry.quietFrames >= QUIET && !isNeverStatic(*group) &&
+                glm::distance(entry.middle, middle) + entry.radius <= radius + 0.01f)
                 MakeStatic(*group, i);
 }
 
 const std::vector<MeshGroup*>& MeshScene::groups() { return sceneState().groups; }
 
-void MeshScene::Join(GpuModel& gpuModel)
+void MeshScene::Register(GpuModel& gpuModel)
 {
     std::vector<MeshGroup*>& groups = sceneState().groups;
     for (MeshGroup& group : gpuModel.groups()) {
@@ -214,11 +214,11 @@ void MeshScene::Join(GpuModel& gpuModel)
 void MeshScene::ShowShadows(GpuModel& gpuModel)
 {
     for (const MeshGroup& group : gpuModel.groups())
-        for (const MeshEntry& thing : group.still)
-            Report(group, thing, false);
+        for (const MeshEntry& entry : group.still)
+            Report(group, entry, false);
 }
 
-void MeshScene::Leave(GpuModel& gpuModel)
+void MeshScene::Unregister(GpuModel& gpuModel)
 {
     std::erase_if(sceneState().groups, [&gpuModel](const MeshGroup* group) {
         return group >= gpuModel.groups().data() && group < gpuModel.groups().data() + gpuModel.groups().size();

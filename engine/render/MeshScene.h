@@ -27,8 +27,8 @@ struct MeshScene {
     static void MakeQuietStatic(Vec3 middle, float radius);
 
     static const std::vector<MeshGroup*>& groups(); // sorted by surface: those that hide others come first
-    static void Join(GpuModel& model);              // for GpuModel
-    static void Leave(GpuModel& model);
+    static void Register(GpuModel& model);          // for GpuModel
+    static void Unregister(GpuModel& model);
     static void ShowShadows(GpuModel& model); // after its mesh was loaded late
 };
 } // namespace engine

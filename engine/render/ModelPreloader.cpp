@@ -32,7 +32,7 @@ bool ModelPreloader::UploadNext()
 {
     if (m_models.empty())
         return false;
-    m_cards.push_back(GpuModel::Of(m_models.back()));
+    m_gpuModels.push_back(GpuModel::Of(m_models.back()));
     m_models.pop_back();
     return true;
 }

@@ -20,6 +20,6 @@ private:
     void Collect(const SceneObject& object);
 
     std::vector<Asset<Model>> m_models; // not uploaded yet
-    std::vector<std::shared_ptr<GpuModel>> m_cards;
+    std::vector<std::shared_ptr<GpuModel>> m_gpuModels;
 };
 } // namespace engine

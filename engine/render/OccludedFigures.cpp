@@ -32,7 +32,7 @@ void OccludedFigures::Paint(const Camera& camera, const VisibleMeshes& view, Pas
     m_part = glm::min(m_pixels / m_picture.size(), 1.0f);
     const Vec2 closer = m_part / size, corner = (1.0f - begin * 2.0f) * closer - 1.0f;
     inputs.camera = glm::translate(Mat4(1), Vec3(corner, 0)) * glm::scale(Mat4(1), Vec3(closer, 1)) * inputs.camera;
-    m_picture.Aim();
+    m_picture.Bind();
     const glm::ivec2 used = m_part * m_picture.size() + BEYOND;
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, used.x, used.y);
@@ -50,12 +50,12 @@ void OccludedFigures::Draw(const Camera& camera, const VisibleMeshes& view) cons
     const Vec3 middle = (bounds.low + bounds.high) * 0.5f, size = bounds.high - bounds.low;
     const Vec3 foot = Vec3(middle.x, bounds.low.y, middle.z) - camera.object().forward() * NEARER;
     m_shader.Use();
-    m_shader.Set("foot", foot);
-    m_shader.Set("aside", camera.object().right() * std::max(size.x, size.z));
-    m_shader.Set("upward", Vec3(0, size.y, 0));
+    m_shader.Set("bottom", foot);
+    m_shader.Set("right", camera.object().right() * std::max(size.x, size.z));
+    m_shader.Set("up", Vec3(0, size.y, 0));
     m_shader.Set("picture", 0);
-    m_shader.Set("begin", m_corner);
-    m_shader.Set("share", m_part / m_pixels);
+    m_shader.Set("pictureCorner", m_corner);
+    m_shader.Set("pixelSize", m_part / m_pixels);
     m_picture.texture().Bind(0);
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(m_corner.x), int(m_corner.y), int(m_pixels.x), int(m_pixels.y));

@@ -16,30 +16,30 @@ std::vector<Ref<ParticleEffect>>& Playing()
     return playing;
 }
 
-float Any(Vec2 range) { return Random::Range(range.x, range.y); }
+float RandomIn(Vec2 range) { return Random::Range(range.x, range.y); }
 
 // A random direction up to `degrees` off the y axis, evenly distributed over the spherical cap.
-Vec3 Scatter(float degrees)
+Vec3 RandomDirection(float degrees)
 {
     const float height = Random::Range(std::cos(glm::radians(degrees)), 1.0f), turn = Random::Range(0.0f, 6.2832f);
     const float width = std::sqrt(std::max(0.0f, 1 - height * height));
     return {width * std::cos(turn), height, width * std::sin(turn)};
 }
 
-std::shared_ptr<const Texture> SoftBall()
+std::shared_ptr<const Texture> SoftDot()
 {
     static std::weak_ptr<const Texture> known;
-    if (auto ball = known.lock())
-        return ball;
+    if (auto dot = known.lock())
+        return dot;
     Picture picture{64, 64, {}};
     for (int i = 0; i < 64 * 64; ++i) {
         const float far = glm::distance(Vec2(i % 64, i / 64), Vec2(31.5f)) / 32;
         picture.pixels.insert(picture.pixels.end(),
                               {255, 255, 255, std::uint8_t(255 * glm::smoothstep(1.0f, 0.6f, far))});
     }
-    auto ball = std::make_shared<const Texture>(picture);
-    known = ball;
-    return ball;
+    auto dot = std::make_shared<const Texture>(picture);
+    known = dot;
+    return dot;
 }
 } // namespace
 
@@ -93,16 +93,16 @@ void ParticleEffect::Advance(float passed)
 {
     m_time += passed;
     std::erase_if(m_particles, [this](const Particle& particle) { return m_time - particle.born >= particle.life; });
-    const float own = m_time - delay;
-    if (!m_isEmitting || own < 0)
+    const float elapsed = m_time - delay;
+    if (!m_isEmitting || elapsed < 0)
         return;
-    const int round = loops ? int(own / std::max(0.01f, seconds)) : 0;
+    const int round = loops ? int(elapsed / std::max(0.01f, seconds)) : 0;
     if (round != std::exchange(m_round, round))
         Emit(burst);
-    const float due = rate * (loops ? own : std::min(own, seconds));
+    const float due = rate * (loops ? elapsed : std::min(elapsed, seconds));
     Emit(int(due - m_emitted));
     m_emitted += std::floor(std::max(0.0f, due - m_emitted));
-    if (!loops && own >= seconds)
+    if (!loops && elapsed >= seconds)
         m_isEmitting = false;
 }
 
@@ -115,12 +115,12 @@ void ParticleEffect::Emit(int count)
     for (int i = 0; i < std::min(count, MAXIMUM - int(m_particles.size())); ++i) {
         const Vec3 from(Random::Range(-area.x, area.x), Random::Range(-area.y, area.y), Random::Range(-area.z, area.z));
         Particle particle{.from = world * Vec4(from, 1),
-                          .velocity = Vec3(world * Vec4(Scatter(spread), 0)) * Any(speed),
+                          .velocity = Vec3(world * Vec4(RandomDirection(spread), 0)) * RandomIn(speed),
                           .born = m_time};
-        particle.life = std::max(0.01f, Any(life));
-        particle.size = Any(size) * object().worldScale().x;
+        particle.life = std::max(0.01f, RandomIn(life));
+        particle.size = RandomIn(size) * object().worldScale().x;
         particle.angle = Random::Range(0.0f, 360.0f);
-        particle.spin = Any(spin);
+        particle.spin = RandomIn(spin);
         if (!colors.empty())
             particle.color = colors[std::size_t(Random::Range(0, int(colors.size())))];
         particle.color *= m_startColor;
@@ -128,22 +128,22 @@ void ParticleEffect::Emit(int count)
     }
 }
 
-ParticleEffect::Moment ParticleEffect::At(const Particle& particle) const
+ParticleEffect::ParticleState ParticleEffect::StateOf(const Particle& particle) const
 {
     const float age = m_time - particle.born, share = age / particle.life;
-    const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
+    const float travelTime = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
     const Vec3 fallen(0, gravity * age * age / 2, 0);
-    return {particle.from + particle.velocity * way - fallen, particle.size * glm::mix(1.0f, growth, share),
+    return {particle.from + particle.velocity * travelTime - fallen, particle.size * glm::mix(1.0f, growth, share),
             particle.angle + particle.spin * age, fade < 1 ? 1 - glm::smoothstep(fade, 1.0f, share) : 1};
 }
 
 void ParticleEffect::Draw(FlatBatch& batch) const
 {
     if (!m_texture)
-        m_texture = picture ? Texture::Of(picture) : SoftBall();
+        m_texture = picture ? Texture::Of(picture) : SoftDot();
     const Vec3 aside = lies ? Vec3(1, 0, 0) : batch.right(), upward = lies ? Vec3(0, 0, 1) : batch.up();
     for (const Particle& particle : m_particles) {
-        const Moment now = At(particle);
+        const ParticleState now = StateOf(particle);
         if (isSeen && !isSeen(now.place))
             continue;
         const float turn = glm::radians(now.angle);
@@ -170,7 +170,7 @@ void ParticleEffect::AddPieces(DrawList& list, const ViewFrustum& volume, std::u
             effect->m_gpuModel = GpuModel::Of(effect->piece);
         for (const MeshGroup& group : effect->m_gpuModel->groups())
             for (const Particle& particle : effect->m_particles) {
-                const Moment now = effect->At(particle);
+                const ParticleState now = effect->StateOf(particle);
                 if (!volume.sees(now.place, now.size))
                     continue;
                 const Mat4 turn = glm::mat4_cast(Euler({now.angle, now.angle * 0.7f, 0}));

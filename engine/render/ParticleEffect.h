@@ -60,13 +60,13 @@ private:
         float born = 0, life = 1, size = 1, angle = 0, spin = 0;
         Color color{1};
     };
-    struct Moment {
+    struct ParticleState {
         Vec3 place;
         float size, angle, alpha;
     };
     void Advance(float passed);
     void Emit(int count);
-    Moment At(const Particle& particle) const;
+    ParticleState StateOf(const Particle& particle) const;
 
     std::vector<Particle> m_particles;
     Color m_startColor{1};

@@ -8,7 +8,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/CameraRig.h"
 #include "engine/render/LineRenderer.h"
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ModelNodes.h"
 #include "engine/render/ParticleEffect.h"
@@ -29,7 +29,7 @@ std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
 bool s_isDrawing = true;
-int s_activeCurtains = 0;
+int s_hiddenWorldCount = 0;
 FlatBatch s_batch;
 std::vector<const FlatRenderer*> s_waiting; // of the current camera, highest order first
 
@@ -88,7 +88,7 @@ void DrawFrame(float)
     if (!Window::isOpen() || !s_isDrawing)
         return;
     PrepareDrawing();
-    s_world->BeginFrame(s_activeCurtains > 0);
+    s_world->BeginFrame(s_hiddenWorldCount > 0);
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
         DrawFlat(*camera);
@@ -102,7 +102,7 @@ void DrawFrame(float)
 
 void StartRender()
 {
-    Classes<Component>::Add<Camera, CameraRig, MeshCut, MeshLook, MeshRenderer, SpriteRenderer, LineRenderer,
+    Classes<Component>::Add<Camera, CameraRig, ClipPlane, SurfaceOverride, MeshRenderer, SpriteRenderer, LineRenderer,
                             ParticleEffect>();
     Template::AddKey(ReadModelKey);
     Frame::On(Stage::Animation, "particles", ParticleEffect::Run);
@@ -126,15 +126,15 @@ void StopRender()
     FlatBatch::Free();
 }
 
-void ShowFrame(int pictures, double seconds)
+void ShowFrame(int refreshes, double seconds)
 {
-    if (pictures == 1 || !Window::hasDriver() || isSmoothed())
-        return Window::Show(pictures);
+    if (refreshes == 1 || !Window::hasDriver() || isSmoothed())
+        return Window::Show(refreshes);
     if (s_shown.size() != Window::size())
         s_shown = RenderTarget(Window::width(), Window::height(), Texture::Format::Rgba);
     s_shown.CopyFromWindow();
     Window::Show();
-    while (--pictures > 0 && FrameBudget::spent() < seconds) {
+    while (--refreshes > 0 && FrameBudget::spent() < seconds) {
         s_shown.CopyToWindow();
         Window::Show();
     }
@@ -150,15 +150,15 @@ void SetQuality(Quality quality)
 
 Quality currentQuality() { return s_quality; }
 
-Curtain::Curtain()
+HiddenWorld::HiddenWorld()
 {
-    if (s_activeCurtains++ == 0 && s_world)
+    if (s_hiddenWorldCount++ == 0 && s_world)
         s_world->Hide();
 }
 
-Curtain::~Curtain() { --s_activeCurtains; }
-bool Curtain::canOpen() { return Frame::isStepped() || isWorldReady(); }
-bool Curtain::isWorldReady() { return !Window::isOpen() || !s_isDrawing || (s_world && s_world->isReady()); }
+HiddenWorld::~HiddenWorld() { --s_hiddenWorldCount; }
+bool HiddenWorld::canShow() { return Frame::isStepped() || isReady(); }
+bool HiddenWorld::isReady() { return !Window::isOpen() || !s_isDrawing || (s_world && s_world->isReady()); }
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {

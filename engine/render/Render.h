@@ -7,8 +7,8 @@ void StartRender();
 void PrepareDrawing(); // optional: creates what the first frame needs, which takes long
 void StopRender();     // before the window closes
 // Shows the drawn frame for this many refreshes of the display, or fewer once these seconds of the frame have passed.
-void ShowFrame(int pictures, double seconds);
-void SetDrawing(bool isOn); // off: skips the drawing of frames that nobody needs to see
+void ShowFrame(int refreshes, double seconds);
+void SetDrawing(bool isOn); // off: skips the drawing of frames that aren't needed
 
 // Rendering cost per pixel of the world. Simple is for slow devices: no smoothed edges, harder shadows.
 enum class Quality : std::uint8_t { Full, Simple };
@@ -31,15 +31,15 @@ struct Overlay {
 
 // Create one while something else covers the whole screen. The world behind isn't drawn then, but prepared piece by
 // piece, because the first frame of a new place would take long.
-class Curtain {
+class HiddenWorld {
 public:
-    Curtain();
-    ~Curtain();
-    Curtain(const Curtain&) = delete;
-    Curtain& operator=(const Curtain&) = delete;
+    HiddenWorld();
+    ~HiddenWorld();
+    HiddenWorld(const HiddenWorld&) = delete;
+    HiddenWorld& operator=(const HiddenWorld&) = delete;
 
-    static bool isWorldReady(); // also true where nothing is drawn at all
-    static bool canOpen();      // always true with stepped time, so that a session runs the same without a window
+    static bool isReady(); // also true where nothing is drawn at all
+    static bool canShow(); // always true with stepped time, so that a session runs the same without a window
 };
 
 struct DrawStatistics { // of the last frame

@@ -6,20 +6,20 @@ namespace engine {
 RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool hasDepth, Texture::Filter filter,
                            Texture::Wrap wrap)
     : m_texture(width, height, format, format == Texture::Format::Depth ? Texture::Filter::Nearest : filter, wrap),
-      m_frame(GlObject::Kind::Frame)
+      m_frame(GlObject::Kind::Framebuffer)
 {
     const GLenum place = format == Texture::Format::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, m_texture.id(), 0);
     if (!hasDepth)
         return;
-    m_depth = GlObject(GlObject::Kind::Store);
+    m_depth = GlObject(GlObject::Kind::Renderbuffer);
     glBindRenderbuffer(GL_RENDERBUFFER, m_depth);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_depth);
 }
 
-void RenderTarget::Aim() const
+void RenderTarget::Bind() const
 {
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
     glViewport(0, 0, m_texture.width(), m_texture.height());

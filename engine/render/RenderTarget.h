@@ -9,7 +9,7 @@ public:
     RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false,
                  Texture::Filter filter = Texture::Filter::Linear, Texture::Wrap wrap = Texture::Wrap::Clamp);
 
-    void Aim() const;            // all drawing goes here from now on, with the whole size as viewport
+    void Bind() const;           // all drawing goes here from now on, with the whole size as viewport
     Picture Read() const;        // waits until drawing has finished
     void CopyFromWindow() const; // copies the window's content; both must have the same size
     void CopyToWindow() const;

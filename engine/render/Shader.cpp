@@ -79,36 +79,36 @@ void Shader::Use() const
     glUseProgram(m_id);
 }
 
-void Shader::BindBlock(const char* block, int place) const
+void Shader::BindBlock(const char* block, int binding) const
 {
     const GLuint index = glGetUniformBlockIndex(m_id, block);
     if (index != GL_INVALID_INDEX)
-        glUniformBlockBinding(m_id, index, GLuint(place));
+        glUniformBlockBinding(m_id, index, GLuint(binding));
 }
 
-int Shader::place(const char* input) const
+int Shader::location(const char* uniform) const
 {
-    for (const auto& [name, place] : m_places)
-        if (name == input)
-            return place;
-    return m_places.emplace_back(input, glGetUniformLocation(m_id, input)).second;
+    for (const auto& [name, location] : m_locations)
+        if (name == uniform)
+            return location;
+    return m_locations.emplace_back(uniform, glGetUniformLocation(m_id, uniform)).second;
 }
 
-void Shader::Set(const char* input, int value) const { glUniform1i(place(input), value); }
-void Shader::Set(const char* input, float value) const { glUniform1f(place(input), value); }
-void Shader::Set(const char* input, Vec2 value) const { glUniform2fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, Vec3 value) const { glUniform3fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, Vec4 value) const { glUniform4fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, const Mat4& value) const
+void Shader::Set(const char* uniform, int value) const { glUniform1i(location(uniform), value); }
+void Shader::Set(const char* uniform, float value) const { glUniform1f(location(uniform), value); }
+void Shader::Set(const char* uniform, Vec2 value) const { glUniform2fv(location(uniform), 1, &value[0]); }
+void Shader::Set(const char* uniform, Vec3 value) const { glUniform3fv(location(uniform), 1, &value[0]); }
+void Shader::Set(const char* uniform, Vec4 value) const { glUniform4fv(location(uniform), 1, &value[0]); }
+void Shader::Set(const char* uniform, const Mat4& value) const
 {
-    glUniformMatrix4fv(place(input), 1, false, &value[0][0]);
+    glUniformMatrix4fv(location(uniform), 1, false, &value[0][0]);
 }
-void Shader::Set(const char* input, const glm::mat3& value) const
+void Shader::Set(const char* uniform, const glm::mat3& value) const
 {
-    glUniformMatrix3fv(place(input), 1, false, &value[0][0]);
+    glUniformMatrix3fv(location(uniform), 1, false, &value[0][0]);
 }
-void Shader::Set(const char* input, const std::vector<Vec2>& values) const
+void Shader::Set(const char* uniform, const std::vector<Vec2>& values) const
 {
-    glUniform2fv(place(input), GLsizei(values.size()), &values[0][0]);
+    glUniform2fv(location(uniform), GLsizei(values.size()), &values[0][0]);
 }
 } // namespace engine

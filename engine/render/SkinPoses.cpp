@@ -25,6 +25,6 @@ void SkinPoses::Upload()
     if (rows > m_texture.height() || width != m_texture.width())
         m_texture = Texture(width, std::max(16, rows * 5 / 4), Texture::Format::Floats, Texture::Filter::Nearest);
     m_texture.Update(0, 0, width, rows, m_rows.data());
-    m_texture.Bind(int(Unit::Joints));
+    m_texture.Bind(int(TextureUnit::Joints));
 }
 } // namespace engine

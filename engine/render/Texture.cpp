@@ -11,7 +11,7 @@ namespace {
 constexpr GLenum SCRATCH_UNIT = GL_TEXTURE15; // for creating and changing textures; all other units keep theirs
 
 struct Layout {
-    GLenum stored, format, type;
+    GLenum internalFormat, format, type;
     int bytes;
 };
 
@@ -35,7 +35,7 @@ Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
 {
     glActiveTexture(SCRATCH_UNIT);
     glBindTexture(GL_TEXTURE_2D, m_id);
-    glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].stored, width, height);
+    glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].internalFormat, width, height);
     SetParameter(GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER, filter == Filter::Linear ? GL_LINEAR : GL_NEAREST);
     SetParameter(GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }

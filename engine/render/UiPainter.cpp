@@ -34,10 +34,10 @@ struct UiGpuData {
             WriteLog(LogKind::Error, "no UI material is called \"" + material + "\"");
             effect = Effects().find("");
         }
-        const std::string between = ShaderText({"UiVaryings"}), pixels = between + effect->second;
+        const std::string varyings = ShaderText({"UiVaryings"}), fragmentShader = varyings + effect->second;
         return shaders
-            .emplace(material, Shader("ui " + material, between + ShaderText({"UiVertexShader"}),
-                                      pixels + ShaderText({"UiFragmentShader"})))
+            .emplace(material, Shader("ui " + material, varyings + ShaderText({"UiVertexShader"}),
+                                      fragmentShader + ShaderText({"UiFragmentShader"})))
             .first->second;
     }
 };
@@ -48,15 +48,18 @@ UiGpuData& uiGpuData()
     return data;
 }
 
-std::uint8_t Byte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
-std::array<std::uint8_t, 4> Bytes(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
+std::uint8_t ToByte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
+std::array<std::uint8_t, 4> ToBytes(Color color)
+{
+    return {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
+}
 
-std::int16_t Quarters(float units)
+std::int16_t ToQuarters(float units)
 {
     return std::int16_t(std::clamp(units * 4 + (units < 0 ? -0.5f : 0.5f), -32767.0f, 32767.0f));
 }
 
-std::uint16_t Share(float share) { return std::uint16_t(share * 65535 + 0.5f); }
+std::uint16_t ToTexel(float share) { return std::uint16_t(share * 65535 + 0.5f); }
 } // namespace
 
 void FlatMesh::Add(const Rect& rect, const AtlasRegion& place, Color color, bool isTinted)
@@ -70,7 +73,7 @@ bool UiPainter::hasMaterial(const std::string& name) { return Effects().contains
 
 void UiPainter::BeginFrame()
 {
-    m_pieces.resize(m_added); // the vertices of all others may have been overwritten
+    m_meshes.resize(m_added); // the vertices of all others may have been overwritten
     m_added = m_quads = m_painted = 0;
     calls = 0;
 }
@@ -92,41 +95,41 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
         m_batches.push_back({m_quads - m_painted, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
-    const Piece piece{mesh.revision, place, color, clip, m_quads};
+    const PlacedMesh placed{mesh.revision, place, color, clip, m_quads};
     m_quads += mesh.quads.size();
-    if (m_added == m_pieces.size())
-        m_pieces.emplace_back();
-    if (Piece& known = m_pieces[m_added++]; piece.revision == 0 || piece != known) {
-        known = piece;
-        Write(mesh, piece);
+    if (m_added == m_meshes.size())
+        m_meshes.emplace_back();
+    if (PlacedMesh& known = m_meshes[m_added++]; placed.revision == 0 || placed != known) {
+        known = placed;
+        Write(mesh, placed);
     }
 }
 
-void UiPainter::Write(const FlatMesh& mesh, const Piece& piece)
+void UiPainter::Write(const FlatMesh& mesh, const PlacedMesh& placed)
 {
-    const auto& [min, max] = piece.clip;
-    const std::array<std::int16_t, 4> edges{Quarters(min.x), Quarters(min.y), Quarters(max.x), Quarters(max.y)};
-    const auto whole = Bytes(piece.color);
+    const auto& [min, max] = placed.clip;
+    const std::array<std::int16_t, 4> edges{ToQuarters(min.x), ToQuarters(min.y), ToQuarters(max.x), ToQuarters(max.y)};
+    const auto whole = ToBytes(placed.color);
     if (m_vertices.size() < m_quads * 4)
         m_vertices.resize(m_quads * 8);
-    Vertex* next = &m_vertices[piece.first * 4];
+    Vertex* next = &m_vertices[placed.first * 4];
     for (const FlatQuad& quad : mesh.quads) {
         const auto tint =
             quad.isTinted && quad.color == Color(1)
                 ? whole
-                : Bytes(quad.isTinted ? quad.color * piece.color : quad.color * Color(1, 1, 1, piece.color.a));
-        const std::uint16_t left = Share(quad.place.from.x), top = Share(quad.place.from.y),
-                            right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
+                : ToBytes(quad.isTinted ? quad.color * placed.color : quad.color * Color(1, 1, 1, placed.color.a));
+        const std::uint16_t left = ToTexel(quad.place.from.x), top = ToTexel(quad.place.from.y),
+                            right = ToTexel(quad.place.to.x), bottom = ToTexel(quad.place.to.y);
         const std::array<std::uint16_t, 2> texels[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
         for (std::size_t corner = 0; corner < 4; ++corner)
-            *next++ = {piece.place(quad.corners[corner]), texels[corner], tint, edges,
+            *next++ = {placed.place(quad.corners[corner]), texels[corner], tint, edges,
                        float(mesh.texture ? OWN_TEXTURE : quad.place.page)};
     }
 }
 
 static void MakeBuffers(UiGpuData& data)
 {
-    data.array = GlObject(GlObject::Kind::Array);
+    data.array = GlObject(GlObject::Kind::VertexArray);
     data.vertices = GlObject(GlObject::Kind::Buffer);
     data.indices = GlObject(GlObject::Kind::Buffer);
 }
@@ -178,15 +181,16 @@ void UiPainter::Paint()
     IndexQuads(data, count);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * 4 * sizeof(Vertex)),
                  &m_vertices[std::exchange(m_painted, m_quads) * 4], GL_STREAM_DRAW);
-    const auto part = [](GLuint place, GLint count, GLenum type, GLboolean isShare, std::size_t offset) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, isShare, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    const auto attribute = [](GLuint location, GLint count, GLenum type, GLboolean isNormalised, std::size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, count, type, isNormalised, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
     };
-    part(0, 2, GL_FLOAT, false, offsetof(Vertex, at));
-    part(1, 2, GL_UNSIGNED_SHORT, true, offsetof(Vertex, texel));
-    part(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
-    part(3, 4, GL_SHORT, false, offsetof(Vertex, clip));
-    part(4, 1, GL_FLOAT, false, offsetof(Vertex, page));
+    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, at));
+    attribute(1, 2, GL_UNSIGNED_SHORT, true, offsetof(Vertex, texel));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    attribute(3, 4, GL_SHORT, false, offsetof(Vertex, clip));
+    attribute(4, 1, GL_FLOAT, false, offsetof(Vertex, page));
 
     for (const Batch& batch : m_batches)
         Draw(batch);

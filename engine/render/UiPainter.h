@@ -56,14 +56,14 @@ private:
         std::array<std::int16_t, 4> clip; // quarters of a unit
         float page;
     };
-    struct Piece { // inputs of a mesh's vertices, and where those are stored
+    struct PlacedMesh { // inputs of a mesh's vertices, and where those are stored
         std::uint64_t revision = 0;
         Affine place;
         Color color{1};
         Rect clip;
         std::size_t first = 0; // index of its first quad
 
-        bool operator==(const Piece&) const = default;
+        bool operator==(const PlacedMesh&) const = default;
     };
     struct Batch {
         std::size_t first = 0, count = 0; // quads, counted from the last Paint
@@ -72,12 +72,12 @@ private:
         std::string material;
         Inputs inputs;
     };
-    void Write(const FlatMesh& mesh, const Piece& piece); // writes its vertices
+    void Write(const FlatMesh& mesh, const PlacedMesh& placed); // writes its vertices
     void Draw(const Batch& batch) const;
 
     std::vector<Vertex> m_vertices; // kept from frame to frame
-    std::vector<Piece> m_pieces;
-    std::size_t m_added = 0, m_quads = 0, m_painted = 0; // in this frame: pieces, their quads, quads already painted
+    std::vector<PlacedMesh> m_meshes;
+    std::size_t m_added = 0, m_quads = 0, m_painted = 0; // in this frame: meshes, their quads, quads already painted
     std::vector<Batch> m_batches;
     std::vector<Mat4> m_canvases;
 };

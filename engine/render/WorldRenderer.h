@@ -25,14 +25,14 @@ public:
 private:
     VisibleMeshes& ViewOf(const Camera& camera);
     void WaitForGpu();
-    void FollowLight(const Camera& camera, const VisibleMeshes& view);
+    void UpdateLight(const Camera& camera, const VisibleMeshes& view);
     bool isLeading(const Camera& camera) const; // the light follows it
     bool Prepare(const Camera& camera);
     bool PrepareNext(const Camera& camera); // does one step; false: there may be more
     bool FitPicture() const;                // true if the size has changed
-    void AimAt(const Camera& camera) const;
-    Vec2 SizeFor(const Camera& camera) const; // of the target that AimAt selects, in pixels
-    void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip, float clouds);
+    void BindTargetOf(const Camera& camera) const;
+    Vec2 SizeFor(const Camera& camera) const; // of the target that BindTargetOf selects, in pixels
+    void DrawFlatShadows(const Sunlight::CasterLists& moving, const Mat4& toClip, float clouds);
     bool isDirect(const Camera& camera) const; // drawn without the intermediate picture
 
     MeshPainter m_painter;
@@ -41,8 +41,8 @@ private:
     Shader m_finish;
     mutable RenderTarget m_picture; // intermediate target, drawn into before the window
     std::map<const Camera*, VisibleMeshes> m_views;
-    void* m_drawn = nullptr; // fence after the last frame
-    bool m_isLit = false;    // the light has been updated in this frame
+    void* m_lastFrame = nullptr; // fence behind its commands
+    bool m_isLit = false;        // the light has been updated in this frame
     bool m_isHidden = false, m_isReady = false, m_isWarm = false, m_isJustRevealed = false;
     DrawStatistics m_statistics;
 };

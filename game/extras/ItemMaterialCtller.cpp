@@ -8,7 +8,7 @@ void ItemMaterialCtller::Switch(const Ref<ClippingPlane>& plane, float side)
     m_plane = plane;
     m_side = side;
     if (const auto mesh = object().FindBelow<engine::MeshRenderer>(); mesh && !m_cut)
-        m_cut = mesh->object().FindOrAdd<engine::MeshCut>();
+        m_cut = mesh->object().FindOrAdd<engine::ClipPlane>();
     OnLateFrame(0);
 }
 

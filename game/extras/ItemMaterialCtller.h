@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -7,7 +7,7 @@ namespace game {
 class ClippingPlane : public Component {
     COMPONENT(ClippingPlane, Component)
 public:
-    engine::Vec4 plane() const // in the format of MeshCut
+    engine::Vec4 plane() const // in the format of ClipPlane
     {
         const Vec3 normal = object().up();
         return {normal, -glm::dot(normal, position())};
@@ -27,7 +27,7 @@ private:
     void Switch(const Ref<ClippingPlane>& plane, float side);
 
     Ref<ClippingPlane> m_plane;
-    Ref<engine::MeshCut> m_cut; // created on first use
+    Ref<engine::ClipPlane> m_cut; // created on first use
     float m_side = 1;
 };
 } // namespace game

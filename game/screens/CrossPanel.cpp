@@ -51,7 +51,7 @@ void CrossPanel::OnPanelOpen(Run<> change, std::optional<Run<>> opened, std::opt
 void CrossPanel::OnCovered()
 {
     m_IsCovered = true;
-    m_Curtain.emplace();
+    m_HiddenWorld.emplace();
     if (m_isJourney)
         m_Journey->SetSail();
     for (const Run<>& change : std::exchange(m_Changes, {}))
@@ -69,11 +69,11 @@ engine::Routine CrossPanel::OpenCurtains()
     m_IsCovered = false;
     if (m_isJourney)
         m_Journey->ShowFromAbove();
-    m_Curtain.emplace(); // renew it: the new scene hasn't been drawn yet
-    const auto canOpen = [this] { return engine::Curtain::canOpen() && !(m_isJourney && m_Journey->isAtSea()); };
+    m_HiddenWorld.emplace(); // renew it: the new scene hasn't been drawn yet
+    const auto canOpen = [this] { return engine::HiddenWorld::canShow() && !(m_isJourney && m_Journey->isAtSea()); };
     if (!canOpen())
         co_await engine::Until(canOpen);
-    m_Curtain.reset();
+    m_HiddenWorld.reset();
     if (m_isJourney) {
         OpenAtOnce(); // sky and sea cover the screen now
         SetHideMask(PanelHideMask::Hide);

@@ -36,7 +36,7 @@ private:
     std::vector<Curtain> m_Curtains;
     std::vector<Run<>> m_Changes; // to run once the screen is covered
     Run<> m_CloseComplete;
-    std::optional<engine::Curtain> m_Curtain; // while the screen is covered
+    std::optional<engine::HiddenWorld> m_HiddenWorld; // while the screen is covered
     bool m_IsCovered = false, m_IsSceneLoaded = false;
     Ref<Journey> m_Journey;
     bool m_isJourney = false;

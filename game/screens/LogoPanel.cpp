@@ -10,7 +10,7 @@
 namespace game {
 void LogoPanel::OnPanelOpen(Run<> opened)
 {
-    m_Curtain.emplace();
+    m_HiddenWorld.emplace();
     m_ImgFill->SetFill(0);
     FillTo(m_ImgFill, 0.6f, m_ShowTime);
     opened();
@@ -39,9 +39,9 @@ engine::Routine LogoPanel::WaitForWorld()
 {
     FillTo(m_ImgFill, 1, 0);
     co_await engine::NextFrame(); // in which everything just loaded is checked
-    if (!engine::Curtain::canOpen())
-        co_await engine::Until(&engine::Curtain::canOpen);
-    m_Curtain.reset();
+    if (!engine::HiddenWorld::canShow())
+        co_await engine::Until(&engine::HiddenWorld::canShow);
+    m_HiddenWorld.reset();
 }
 
 engine::Routine LogoPanel::HidePanel(Run<> hidden)
@@ -55,7 +55,7 @@ engine::Routine LogoPanel::HideWithArrival(Run<> hidden)
 {
     m_Arrival->Prepare();
     m_Arrival->ShowFromAbove();
-    m_Curtain.emplace(); // renew it: the island hasn't been drawn from this view yet
+    m_HiddenWorld.emplace(); // renew it: the island hasn't been drawn from this view yet
     co_await WaitForWorld();
     AudioMgr::S().PlaySound(AudioID::GULLS);
     m_ObjWait->SetActive(false);

@@ -32,6 +32,6 @@ private:
     Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;
     Ref<engine::Text> m_TxtDesc, m_TxtQuit;
     Ref<engine::Button> m_BtnQuit;
-    std::optional<engine::Curtain> m_Curtain;
+    std::optional<engine::HiddenWorld> m_HiddenWorld;
 };
 } // namespace game

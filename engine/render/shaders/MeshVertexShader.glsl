@@ -42,7 +42,7 @@ void main() {
 #endif
 #ifdef CUT  // own.x holds the normal's components as bytes, from -127 to 127
     vec3 bytes = fract(own.x * vec3(.00390625, .0000152587890625, .000000059604644775390625)) * 256.;
-    before = dot(floor(bytes) - 127., vec3(p)) - own.y;
+    planeDistance = dot(floor(bytes) - 127., vec3(p)) - own.y;
 #endif
 #ifdef WATER  // the shoreline sways, together with its painted foam
     float far = at.w / 1024.;
@@ -67,12 +67,12 @@ void main() {
 #else
     sunny = paint * SUNLIGHT * facing;
 #ifndef FLAT
-    seen = spot;
+    mapPosition = spot;
 #endif
 #if defined(GROUND) || defined(WATER) || defined(FLAT)
     shade = paint * SKY;
 #else
-    vec2 foot = clamp((vec2(p.x, p.z) + vec2(n.x, n.z) * .5) * vec2(plot) + vec2(plot.z, plot.w), 0., .999);
+    vec2 foot = clamp((vec2(p.x, p.z) + vec2(n.x, n.z) * .5) * vec2(floorMap) + vec2(floorMap.z, floorMap.w), 0., .999);
     vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // no filtering needed, since the map is blurred
     float open = mix(under.w, 1., clamp((p.y - unit.z) * .3, 0., 1.));
     vec3 back = mix(vec3(under) * vec3(under), vec3(.6, .53, .45), .5);  // objects nearby reflect some light, too
@@ -80,7 +80,7 @@ void main() {
 #endif
 #endif
 #ifdef BELT
-    way = vec2(at.w / 1024. + own.y, colour.w);
+    beltPosition = vec2(at.w / 1024. + own.y, colour.w);
 #endif
 #endif
 }

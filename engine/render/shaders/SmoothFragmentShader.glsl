@@ -14,10 +14,10 @@ float light(ivec2 at) {
 void main() {
     vec2 size = vec2(textureSize(picture, 0)), at = vec2(gl_FragCoord) / window;
     ivec2 here = ivec2(at * size), x = ivec2(1, 0), y = ivec2(0, 1);
-    vec2 rise = vec2(light(here + x) - light(here - x), light(here + y) - light(here - y));
+    vec2 gradient = vec2(light(here + x) - light(here - x), light(here + y) - light(here - y));
     result = texelFetch(picture, here, 0);
-    if (max(abs(rise.x), abs(rise.y)) > NONE || size.x != window.x) {
-        vec2 steps = vec2(-rise.y, rise.x) / max(4. * min(abs(rise.x), abs(rise.y)), FAINT);
+    if (max(abs(gradient.x), abs(gradient.y)) > NONE || size.x != window.x) {
+        vec2 steps = vec2(-gradient.y, gradient.x) / max(4. * min(abs(gradient.x), abs(gradient.y)), FAINT);
         vec2 along = clamp(steps, -FARTHEST, FARTHEST) / size;
         result = .5 * (texture(picture, at + along) + texture(picture, at - along));
     }

@@ -1,6 +1,6 @@
 #include "framework/extras/ui/Renderers.h"
 
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/UiPainter.h"
 #include "engine/ui/Graphic.h"
 #include "framework/core/Log.h"
@@ -33,7 +33,7 @@ void ShaderFinder::SetShaderRecursively(SceneObject& object, const std::string& 
         return;
     if (const std::optional<Surface> surface = SurfaceOf(name)) {
         for (const Ref<engine::MeshRenderer>& model : object.FindAllBelow<engine::MeshRenderer>())
-            model->object().FindOrAdd<engine::MeshLook>().SetSurface(surface);
+            model->object().FindOrAdd<engine::SurfaceOverride>().SetSurface(surface);
     } else {
         for (const Ref<engine::Graphic>& flat : object.FindAllBelow<engine::Graphic>())
             flat->SetMaterial(name);

@@ -14,7 +14,7 @@ static void LetManyRest(unsigned seed)
     const auto roll = [&dice](float low, float high) { return std::uniform_real_distribution(low, high)(dice); };
     const LightQueue::View view{.width = 10};
     LightQueue queue;
-    ASSERT_TRUE(queue.Follow({}, view));
+    ASSERT_TRUE(queue.AddChanges({}, view));
     queue.Begin(view);
     std::vector<LightQueue::Change> resting; // they cast dynamic shadows until their region is redrawn
     for (int frame = 0; frame < 200 || (frame < 5000 && !resting.empty()); ++frame) {
@@ -22,7 +22,7 @@ static void LetManyRest(unsigned seed)
         for (int i = 0; frame < 200 && frame % 20 == 0 && i < 30; ++i)
             changes.push_back({{roll(-10, 10), 0, roll(-10, 10)}, roll(0.2f, 1), i % 2 == 0});
         std::ranges::copy_if(changes, std::back_inserter(resting), [](const auto& change) { return !change.hasLeft; });
-        ASSERT_FALSE(queue.Follow(changes, view)) << "all changes are within the same region";
+        ASSERT_FALSE(queue.AddChanges(changes, view)) << "all changes are within the same region";
         const std::optional<LightQueue::Change> taken = queue.Take(view);
         if (!taken)
             continue;

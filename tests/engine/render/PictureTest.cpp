@@ -9,7 +9,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/LineRenderer.h"
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Render.h"
@@ -135,7 +135,7 @@ TEST_F(PictureTest, ObjectIsDrawnAtItsPlaceOnly)
 TEST_F(PictureTest, CutPlaneAffectsOnlyItsOwnObject)
 {
     const Asset<Model> box = Box();
-    MeshCut& cut = Put(box, {0, 0, 0}, 2).object().Add<MeshCut>();
+    ClipPlane& cut = Put(box, {0, 0, 0}, 2).object().Add<ClipPlane>();
     Put(box, {5, 0, 0}, 2);
     for (const Vec3 normal : {Vec3(1, 0, 0), glm::normalize(Vec3(3, 2, 0))}) { // through the middle of its top face
         cut.SetPlane({normal, -glm::dot(normal, Vec3(0, 2, 0))});
@@ -154,10 +154,10 @@ TEST_F(PictureTest, SurfaceCanBeOverridden)
     SceneObject& box = Put(Box({250, 250, 250}), {0, 0, 0}, 2).object();
     Draw();
     const Vec3 solid = At({0.4f, 2, 0});
-    box.Add<MeshLook>().SetSurface(Surface::Belt);
+    box.Add<SurfaceOverride>().SetSurface(Surface::Belt);
     Draw(2);
     EXPECT_LT(At({0.4f, 2, 0}).r, solid.r / 2) << "the belt should have dark stripes";
-    box.Find<MeshLook>()->SetSurface({});
+    box.Find<SurfaceOverride>()->SetSurface({});
     Draw(2);
     EXPECT_EQ(At({0.4f, 2, 0}), solid);
 }
@@ -303,14 +303,14 @@ TEST_F(PictureTest, PassingObjectLeavesNoShadowDuringLargeUpdates)
     }
 }
 
-TEST_F(PictureTest, CurtainWaitsUntilWorldIsFullyLit)
+TEST_F(PictureTest, HiddenWorldIsReadyOnceFullyLit)
 {
     Put(Ground(), {0, 0, 0});
     Put(Box(), {0, 0, 0}, 2);
-    std::optional<Curtain> curtain(std::in_place);
-    EXPECT_FALSE(Curtain::isWorldReady()) << "nothing has been drawn yet";
+    std::optional<HiddenWorld> curtain(std::in_place);
+    EXPECT_FALSE(HiddenWorld::isReady()) << "nothing has been drawn yet";
     int frames = 0;
-    for (; frames < 100 && !Curtain::isWorldReady(); ++frames)
+    for (; frames < 100 && !HiddenWorld::isReady(); ++frames)
         Draw();
     EXPECT_THAT(frames, AllOf(Gt(1), Lt(100)));
     curtain.reset();
@@ -318,9 +318,9 @@ TEST_F(PictureTest, CurtainWaitsUntilWorldIsFullyLit)
     EXPECT_LT(Light({1.8f, 0, 1.5f}), Light({-3, 0, -2}) * 0.8f);
 
     curtain.emplace();
-    EXPECT_FALSE(Curtain::isWorldReady()) << "a new curtain should wait again, since the scene may have changed";
+    EXPECT_FALSE(HiddenWorld::isReady()) << "a new curtain should wait again, since the scene may have changed";
     Draw();
-    EXPECT_TRUE(Curtain::isWorldReady());
+    EXPECT_TRUE(HiddenWorld::isReady());
 }
 
 TEST_F(PictureTest, MissingModelIsVisibleAndLoggedOnce)

@@ -1,6 +1,6 @@
 #include "framework/extras/ui/Renderers.h"
 
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshRenderer.h"
 #include "framework/extras/ui/CaptureHelper.h"
 #include "framework/extras/ui/ViewBehaviours.h"
@@ -45,7 +45,7 @@ TEST_F(ExtrasUiTest, MaterialAppliesUntilReplaced)
     rock.Find<MeshUpdater>()->SetMesh("no_such_model", "");
     EXPECT_EQ(rock.Find<engine::MeshRenderer>()->shown().name(), "rock_small");
     ShaderFinder::SetShaderRecursively(rock, "Water");
-    EXPECT_EQ(rock.Find<engine::MeshLook>()->surface(), engine::Surface::Water);
+    EXPECT_EQ(rock.Find<engine::SurfaceOverride>()->surface(), engine::Surface::Water);
     EXPECT_THAT(TakeWarnings(), IsEmpty());
     ShaderFinder::SetShaderRecursively(rock, "Skin"); // the rock has no bones
     EXPECT_THAT(TakeWarnings(), ElementsAre(testing::HasSubstr("Not Find Shader:Skin")));

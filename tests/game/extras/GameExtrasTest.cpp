@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
@@ -169,7 +169,7 @@ TEST(GameExtrasTest, GoodsAreClippedAtMovingPlane)
         log.Add<engine::MeshRenderer>();
         ItemMaterialCtller& look = log.Add<ItemMaterialCtller>();
         const auto isSeen = [&log](float x) {
-            return glm::dot(log.Find<engine::MeshCut>()->plane(), engine::Vec4(x, 5, -3, 1)) > 0;
+            return glm::dot(log.Find<engine::ClipPlane>()->plane(), engine::Vec4(x, 5, -3, 1)) > 0;
         };
         look.SwitchMaterialIn(plane);
         EXPECT_TRUE(isSeen(-0.1f));
@@ -182,7 +182,7 @@ TEST(GameExtrasTest, GoodsAreClippedAtMovingPlane)
         EXPECT_FALSE(isSeen(3.9f));
         EXPECT_TRUE(isSeen(4.1f));
         look.SwitchMaterialOut({});
-        EXPECT_FALSE(log.Find<engine::MeshCut>()->isEnabled());
+        EXPECT_FALSE(log.Find<engine::ClipPlane>()->isEnabled());
     });
 }
 

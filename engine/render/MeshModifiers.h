@@ -7,8 +7,8 @@
 namespace engine {
 // Clips the model of the MeshRenderer on the same object at a plane. The shadow stays whole. Ignored by figures, belts
 // and the ground.
-class MeshCut : public Component {
-    COMPONENT(MeshCut, Component)
+class ClipPlane : public Component {
+    COMPONENT(ClipPlane, Component)
 public:
     void SetPlane(Vec4 plane); // normal, and -dot(normal, point on the plane); the side of the normal stays visible
     Vec4 plane() const { return m_plane; }
@@ -20,8 +20,8 @@ private:
 };
 
 // Draws the model of the MeshRenderer on the same object with another surface, such as "Water". Ignored by figures.
-class MeshLook : public Component {
-    COMPONENT(MeshLook, Component, m_surface)
+class SurfaceOverride : public Component {
+    COMPONENT(SurfaceOverride, Component, m_surface)
 public:
     void SetSurface(std::optional<Surface> surface); // none: the model's own
     std::optional<Surface> surface() const { return m_surface; }

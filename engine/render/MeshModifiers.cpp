@@ -1,4 +1,4 @@
-#include "engine/render/MeshCut.h"
+#include "engine/render/MeshModifiers.h"
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/MeshScene.h"
@@ -14,10 +14,10 @@ static void RegisterAgain(const SceneObject& object)
     renderer->SetEnabled(true);
 }
 
-void MeshCut::OnEnable() { RegisterAgain(object()); }
-void MeshCut::OnDisable() { RegisterAgain(object()); }
+void ClipPlane::OnEnable() { RegisterAgain(object()); }
+void ClipPlane::OnDisable() { RegisterAgain(object()); }
 
-void MeshCut::SetPlane(Vec4 plane)
+void ClipPlane::SetPlane(Vec4 plane)
 {
     if (std::exchange(m_plane, plane) == plane || !isActive())
         return;
@@ -25,10 +25,10 @@ void MeshCut::SetPlane(Vec4 plane)
         MeshScene::Refresh(*renderer, *renderer->gpuModel());
 }
 
-void MeshLook::OnEnable() { RegisterAgain(object()); }
-void MeshLook::OnDisable() { RegisterAgain(object()); }
+void SurfaceOverride::OnEnable() { RegisterAgain(object()); }
+void SurfaceOverride::OnDisable() { RegisterAgain(object()); }
 
-void MeshLook::SetSurface(std::optional<Surface> surface)
+void SurfaceOverride::SetSurface(std::optional<Surface> surface)
 {
     if (std::exchange(m_surface, surface) != surface && isActive())
         RegisterAgain(object());
