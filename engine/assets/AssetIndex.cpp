@@ -10,18 +10,18 @@
 
 namespace engine {
 namespace {
-bool isNone(const graph::Cell& cell) { return std::holds_alternative<std::monostate>(cell); }
-std::int64_t NumberAt(const graph::Thing& thing, std::size_t i) { return std::get<std::int64_t>(thing.cells.at(i)); }
+bool isNone(const graph::Value& value) { return std::holds_alternative<std::monostate>(value); }
+std::int64_t NumberAt(const graph::Node& node, std::size_t i) { return std::get<std::int64_t>(node.values.at(i)); }
 
-AssetIndex::Bundle BundleFrom(graph::Reader& reader, const graph::Thing& thing)
+AssetIndex::Bundle BundleFrom(graph::Reader& reader, const graph::Node& node)
 {
-    AssetIndex::Bundle bundle{reader.TextAt(thing.cells.at(0)),
+    AssetIndex::Bundle bundle{reader.TextAt(node.values.at(0)),
                               {},
-                              reader.TextAt(thing.cells.at(2)),
-                              NumberAt(thing, 3),
-                              std::int32_t(NumberAt(thing, 4))};
-    if (!isNone(thing.cells.at(1)))
-        for (const graph::Cell& name : reader.At(thing.cells.at(1), -1).cells)
+                              reader.TextAt(node.values.at(2)),
+                              NumberAt(node, 3),
+                              std::int32_t(NumberAt(node, 4))};
+    if (!isNone(node.values.at(1)))
+        for (const graph::Value& name : reader.At(node.values.at(1), -1).values)
             bundle.needs.push_back(reader.TextAt(name));
     return bundle;
 }
@@ -46,7 +46,7 @@ std::string AssetIndex::Write() const
 
     // Lists of texts can't be nested in other records, so they are written last.
     std::vector<std::pair<std::int32_t, const std::vector<std::string>*>> lists;
-    to.BeginArray(bundleList, bundles.size(), SHAPES[0].parts[1].of);
+    to.BeginArray(bundleList, bundles.size(), CLASSES[0].members[1].of);
     for (const Bundle& bundle : bundles) {
         to.Begin(1, to.NewId());
         to.TextRecord(bundle.name);
@@ -58,7 +58,7 @@ std::string AssetIndex::Write() const
         to.Number(bundle.buildTime);
         to.Number(bundle.size);
     }
-    to.BeginArray(entryList, entries.size(), SHAPES[0].parts[2].of);
+    to.BeginArray(entryList, entries.size(), CLASSES[0].members[2].of);
     for (const Entry& entry : entries) {
         to.Begin(2, to.NewId());
         to.TextRecord(entry.name);
@@ -80,18 +80,18 @@ std::optional<AssetIndex> AssetIndex::Read(std::string_view bytes, std::string_v
 {
     try {
         graph::Reader reader(bytes);
-        const graph::Thing& root = reader.root();
-        AssetIndex index{reader.TextAt(root.cells.at(0)), {}, {}, NumberAt(root, 3)};
-        if (!isNone(root.cells.at(1)))
-            for (const graph::Cell& bundle : reader.At(root.cells.at(1), -1).cells)
+        const graph::Node& root = reader.root();
+        AssetIndex index{reader.TextAt(root.values.at(0)), {}, {}, NumberAt(root, 3)};
+        if (!isNone(root.values.at(1)))
+            for (const graph::Value& bundle : reader.At(root.values.at(1), -1).values)
                 index.bundles.push_back(BundleFrom(reader, reader.At(bundle, 1)));
-        if (!isNone(root.cells.at(2)))
-            for (const graph::Cell& cell : reader.At(root.cells.at(2), -1).cells) {
-                const graph::Thing& entry = reader.At(cell, 2);
-                index.entries.push_back({reader.TextAt(entry.cells.at(0)), std::int32_t(NumberAt(entry, 1)),
+        if (!isNone(root.values.at(2)))
+            for (const graph::Value& value : reader.At(root.values.at(2), -1).values) {
+                const graph::Node& entry = reader.At(value, 2);
+                index.entries.push_back({reader.TextAt(entry.values.at(0)), std::int32_t(NumberAt(entry, 1)),
                                          std::int16_t(NumberAt(entry, 2))});
                 if (index.entries.back().bundle < 0 || std::size_t(index.entries.back().bundle) >= index.bundles.size())
-                    graph::Refuse("an entry refers to a missing bundle");
+                    graph::Fail("an entry refers to a missing bundle");
             }
         return index;
     } catch (const std::exception& error) {

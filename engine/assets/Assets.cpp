@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 struct PreloadedState {
     std::mutex mutex;
-    std::map<std::pair<std::string, std::type_index>, std::shared_ptr<void>> things;
+    std::map<std::pair<std::string, std::type_index>, std::shared_ptr<void>> assets;
     // By file extension; complete before threads start.
     std::map<std::string, detail::Preloaded::Make, std::less<>> kinds;
 };
@@ -20,23 +20,23 @@ PreloadedState& allPreloaded()
 }
 } // namespace
 
-void detail::Preloaded::Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing)
+void detail::Preloaded::Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> asset)
 {
     const std::lock_guard lock(allPreloaded().mutex);
-    allPreloaded().things.insert_or_assign({path, type}, std::move(thing));
+    allPreloaded().assets.insert_or_assign({path, type}, std::move(asset));
 }
 
 std::shared_ptr<void> detail::Preloaded::Take(const std::string& path, const std::type_info& type)
 {
     const std::lock_guard lock(allPreloaded().mutex);
-    const auto found = allPreloaded().things.extract({path, type});
+    const auto found = allPreloaded().assets.extract({path, type});
     return found ? std::move(found.mapped()) : nullptr;
 }
 
 void detail::Preloaded::Forget(const std::string& path)
 {
     const std::lock_guard lock(allPreloaded().mutex);
-    std::erase_if(allPreloaded().things, [&path](const auto& thing) { return thing.first.first == path; });
+    std::erase_if(allPreloaded().assets, [&path](const auto& entry) { return entry.first.first == path; });
 }
 
 void detail::Preloaded::AddKind(std::string_view ending, Make make)

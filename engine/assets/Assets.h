@@ -26,21 +26,21 @@ struct AssetFile {
 template <class T> class Asset {
 public:
     Asset(std::nullptr_t = nullptr) {}
-    static Asset Own(std::string name, std::unique_ptr<const T> thing) // created at run time, not in the pack
+    static Asset Own(std::string name, std::unique_ptr<const T> value) // created at run time, not in the pack
     {
         Asset asset;
-        if (thing)
-            asset.m_entry = std::make_shared<const Entry>(Entry{std::move(name), std::move(thing)});
+        if (value)
+            asset.m_entry = std::make_shared<const Entry>(Entry{std::move(name), std::move(value)});
         return asset;
     }
 
     explicit operator bool() const { return m_entry != nullptr; }
-    const T* get() const { return m_entry ? m_entry->thing.get() : nullptr; }
+    const T* get() const { return m_entry ? m_entry->value.get() : nullptr; }
     const T& operator*() const
     {
         if (!m_entry)
             throw MissingObject(ClassName<T>());
-        return *m_entry->thing;
+        return *m_entry->value;
     }
     const T* operator->() const { return &**this; }
     const std::string& name() const
@@ -53,7 +53,7 @@ private:
     friend struct Assets;
     struct Entry {
         std::string name;
-        std::unique_ptr<const T> thing;
+        std::unique_ptr<const T> value;
     };
 
     std::shared_ptr<const Entry> m_entry;
@@ -67,7 +67,7 @@ void LogMissingAsset(std::string_view name, std::string_view kind);
 
 // Assets that threads have loaded in advance, by file path. Take() transfers ownership.
 struct Preloaded {
-    static void Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing);
+    static void Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> asset);
     static std::shared_ptr<void> Take(const std::string& path, const std::type_info& type);
     static void Forget(const std::string& path);
 
@@ -89,16 +89,16 @@ struct Assets {
         asset.m_entry = entry.lock();
         if (asset)
             return asset;
-        std::unique_ptr<const T> thing;
+        std::unique_ptr<const T> value;
         if constexpr (requires { AssetKind<T>::ENDING; }) {
             if (const auto ahead = detail::Preloaded::Take(Pack::Find(name, AssetKind<T>::ENDING), typeid(T)))
-                thing = std::move(*static_cast<std::unique_ptr<T>*>(ahead.get()));
+                value = std::move(*static_cast<std::unique_ptr<T>*>(ahead.get()));
             else if (const auto file = detail::ReadAsset(name, AssetKind<T>::ENDING, ClassName<T>()))
-                thing = AssetKind<T>::Load(*file);
-        } else if (thing = AssetKind<T>::Load(name); !thing) {
+                value = AssetKind<T>::Load(*file);
+        } else if (value = AssetKind<T>::Load(name); !value) {
             detail::LogMissingAsset(name, ClassName<T>());
         }
-        asset = Asset<T>::Own(std::string(name.substr(name.rfind('/') + 1)), std::move(thing));
+        asset = Asset<T>::Own(std::string(name.substr(name.rfind('/') + 1)), std::move(value));
         known[detail::AssetKey(name)] = asset.m_entry; // loading may have added others
         return asset;
     }

@@ -32,9 +32,9 @@ void ReadChannel(const Gltf& glb, const tinygltf::AnimationChannel& channel, con
         const float moment = seconds * float(i) / float(track.keys.size() - 1);
         const Vec4 value = ValueAt(glb, sampler, moment, channel.target_path == "rotation");
         if (channel.target_path == "rotation")
-            track.keys[i].rotation = Gltf::Turn(value);
+            track.keys[i].rotation = Gltf::ToRotation(value);
         else if (channel.target_path == "translation")
-            track.keys[i].position = Gltf::Place(value);
+            track.keys[i].position = Gltf::ToPosition(value);
         else if (channel.target_path == "scale")
             track.keys[i].scale = Vec3(value);
     }
@@ -42,10 +42,11 @@ void ReadChannel(const Gltf& glb, const tinygltf::AnimationChannel& channel, con
 
 bool isStill(const Clip::Track& track)
 {
-    constexpr float HAIR = 1e-4f;
+    constexpr float TOLERANCE = 1e-4f;
     return std::ranges::all_of(track.keys, [&first = track.keys.front()](const JointPose& key) {
-        return glm::distance(key.position, first.position) < HAIR && glm::distance(key.scale, first.scale) < HAIR &&
-               glm::length(key.rotation - first.rotation) < HAIR;
+        return glm::distance(key.position, first.position) < TOLERANCE &&
+               glm::distance(key.scale, first.scale) < TOLERANCE &&
+               glm::length(key.rotation - first.rotation) < TOLERANCE;
     });
 }
 
@@ -102,13 +103,13 @@ std::map<std::string, Clip> ReadClips(std::string_view bytes)
 
 namespace {
 // Loops and events of the props' clips, which their files can't store: models/clips.json.
-struct ClipFacts {
+struct ClipProperties {
     bool loops = false;
     std::vector<float> events;
-    RECORD(ClipFacts, loops, events)
+    RECORD(ClipProperties, loops, events)
 };
 struct ClipList {
-    std::map<std::string, ClipFacts> clips;
+    std::map<std::string, ClipProperties> clips;
     RECORD(ClipList, clips)
 };
 } // namespace
@@ -118,10 +119,10 @@ void AddLoopsAndEvents(std::string_view name, Clip& clip)
     ClipList list;
     if (const std::string path = Pack::Find("clips", ".json"); !path.empty())
         ReadJson(Pack::Read(path).value_or(""), list);
-    const auto facts = list.clips.find(std::string(name));
-    if (facts == list.clips.end())
+    const auto properties = list.clips.find(std::string(name));
+    if (properties == list.clips.end())
         return;
-    clip.loops = facts->second.loops;
-    clip.eventTimes = facts->second.events;
+    clip.loops = properties->second.loops;
+    clip.eventTimes = properties->second.events;
 }
 } // namespace engine

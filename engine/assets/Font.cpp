@@ -61,17 +61,17 @@ const Font::Letter& Font::letter(char32_t code) const
 static constexpr float FRAME_WIDTH = 0.5f, FRAME_HEIGHT = 0.7f; // shares of the text's size
 
 // Drawn instead of each letter if there is no font at all.
-static Font::Drawn Frame(float pixels, float edge)
+static Font::GlyphBitmap Frame(float pixels, float edge)
 {
     const int more = int(std::ceil(edge)), line = 1 + int(pixels / 16);
-    Font::Drawn frame{.width = int(pixels * FRAME_WIDTH) + 2 * more,
-                      .height = int(pixels * FRAME_HEIGHT) + 2 * more,
-                      .left = -more,
-                      .top = int(pixels * FRAME_HEIGHT) + more};
+    Font::GlyphBitmap frame{.width = int(pixels * FRAME_WIDTH) + 2 * more,
+                            .height = int(pixels * FRAME_HEIGHT) + 2 * more,
+                            .left = -more,
+                            .top = int(pixels * FRAME_HEIGHT) + more};
     for (int y = 0; y < frame.height; ++y)
         for (int x = 0; x < frame.width; ++x) {
             const int inside = std::min({x, y, frame.width - 1 - x, frame.height - 1 - y});
-            frame.cover.push_back(more > 0 || inside < line ? 255 : 0);
+            frame.coverage.push_back(more > 0 || inside < line ? 255 : 0);
         }
     return frame;
 }
@@ -104,7 +104,7 @@ static void Stroke(FT_Glyph& glyph, float edge)
     FT_Stroker_Done(stroker);
 }
 
-Font::Drawn Font::Draw(unsigned glyph, float pixels, float edge) const
+Font::GlyphBitmap Font::Draw(unsigned glyph, float pixels, float edge) const
 {
     if (!m_face)
         return Frame(pixels, edge);
@@ -115,7 +115,7 @@ Font::Drawn Font::Draw(unsigned glyph, float pixels, float edge) const
         return {};
     if (edge > 0)
         Stroke(shape, edge);
-    Drawn drawn;
+    GlyphBitmap drawn;
     if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
         const auto* const image = reinterpret_cast<FT_BitmapGlyph>(shape);
         drawn.width = int(image->bitmap.width);
@@ -124,7 +124,7 @@ Font::Drawn Font::Draw(unsigned glyph, float pixels, float edge) const
         drawn.top = image->top;
         for (int row = 0; row < drawn.height; ++row) {
             const unsigned char* const from = image->bitmap.buffer + std::ptrdiff_t(row) * image->bitmap.pitch;
-            drawn.cover.insert(drawn.cover.end(), from, from + drawn.width);
+            drawn.coverage.insert(drawn.coverage.end(), from, from + drawn.width);
         }
     }
     FT_Done_Glyph(shape);

@@ -19,10 +19,10 @@ public:
         unsigned glyph = 0;
         float advance = 0; // to the next letter
     };
-    struct Drawn { // one letter, in pixels
-        int width = 0, height = 0;
-        int left = 0, top = 0; // from the pen on the base line to the upper left corner; y up
-        std::vector<std::uint8_t> cover;
+    struct GlyphBitmap {
+        int width = 0, height = 0; // in pixels
+        int left = 0, top = 0;     // from the pen on the base line to the upper left corner; y up
+        std::vector<std::uint8_t> coverage;
     };
 
     explicit Font(std::string file);
@@ -34,8 +34,8 @@ public:
     float ascent() const { return m_ascent; }          // of the line box, which is centred on the capitals
     float lineHeight() const { return m_lineHeight; }
     const Letter& letter(char32_t code) const;
-    Drawn Draw(unsigned glyph, float pixels,
-               float edge = 0) const; // edge: draws an outline only, this many pixels to each side
+    GlyphBitmap Draw(unsigned glyph, float pixels,
+                     float edge = 0) const; // edge: draws an outline only, this many pixels to each side
 private:
     struct Face;
 

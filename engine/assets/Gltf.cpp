@@ -101,9 +101,9 @@ JointPose Gltf::pose(int node) const
     const tinygltf::Node& from = m_file.nodes.at(std::size_t(node));
     JointPose pose;
     if (const auto& t = from.translation; t.size() == 3)
-        pose.position = Place({t[0], t[1], t[2], 1});
+        pose.position = ToPosition({t[0], t[1], t[2], 1});
     if (const auto& r = from.rotation; r.size() == 4)
-        pose.rotation = Turn({r[0], r[1], r[2], r[3]});
+        pose.rotation = ToRotation({r[0], r[1], r[2], r[3]});
     if (const auto& s = from.scale; s.size() == 3)
         pose.scale = {s[0], s[1], s[2]};
     return pose;

@@ -28,8 +28,8 @@ public:
     std::vector<int> Ordered() const; // all nodes of the scene, parents first
     int parent(int node) const;
 
-    static Vec3 Place(Vec4 value) { return {-value.x, value.y, value.z}; }
-    static Quat Turn(Vec4 value) { return {value.w, value.x, -value.y, -value.z}; }
+    static Vec3 ToPosition(Vec4 value) { return {-value.x, value.y, value.z}; }
+    static Quat ToRotation(Vec4 value) { return {value.w, value.x, -value.y, -value.z}; }
 private:
     const unsigned char* At(int accessor, int i, int size) const;
 

@@ -35,26 +35,26 @@ void Writer::Reference(std::int32_t id)
     Number(id);
 }
 
-void Writer::Begin(std::size_t shape, std::int32_t id)
+void Writer::Begin(std::size_t classIndex, std::int32_t id)
 {
-    if (m_firstOf[shape]) {
+    if (m_firstOf[classIndex]) {
         Byte(KNOWN_CLASS);
         Number(id);
-        return Number(m_firstOf[shape]);
+        return Number(m_firstOf[classIndex]);
     }
-    m_firstOf[shape] = id;
+    m_firstOf[classIndex] = id;
     Byte(CLASS);
     Number(id);
-    const Shape& known = SHAPES[shape];
-    const std::span parts(known.parts.data(), known.count);
+    const ClassLayout& known = CLASSES[classIndex];
+    const std::span members(known.members.data(), known.count);
     Text(known.name);
-    Number(std::int32_t(parts.size()));
-    for (const Shape::Part& part : parts)
-        Text(part.name);
-    for (const Shape::Part& part : parts)
-        Byte(CODES[int(part.kind)].kind);
-    for (const Shape::Part& part : parts)
-        TypeOf(part);
+    Number(std::int32_t(members.size()));
+    for (const ClassLayout::Member& member : members)
+        Text(member.name);
+    for (const ClassLayout::Member& member : members)
+        Byte(CODES[int(member.kind)].kind);
+    for (const ClassLayout::Member& member : members)
+        TypeOf(member);
     Number(LIBRARY_ID);
 }
 
@@ -70,50 +70,50 @@ void Writer::BeginArray(std::int32_t id, std::size_t count, std::string_view of)
     Number(LIBRARY_ID);
 }
 
-void Writer::TypeOf(const Shape::Part& part)
+void Writer::TypeOf(const ClassLayout::Member& member)
 {
-    const MemberCode code = CODES[int(part.kind)];
+    const MemberCode code = CODES[int(member.kind)];
     if (code.kind == NUMBER_KIND)
         Byte(code.number);
     if (code.kind != CLASS_KIND)
         return;
-    Text(part.of);
+    Text(member.of);
     Number(LIBRARY_ID);
 }
 
-void Refuse(const char* why) { throw std::runtime_error(why); }
+void Fail(const char* why) { throw std::runtime_error(why); }
 
 Reader::Reader(std::string_view bytes) : m_rest(bytes), m_budget(std::int64_t(bytes.size()) * 16)
 {
     if (Byte() != HEADER)
-        Refuse("missing header");
+        Fail("missing header");
     m_root = Int();
     Int(), Int(), Int();
     while (!m_rest.empty() && m_rest.front() != END)
         ReadRecord(0);
     if (m_rest.empty())
-        Refuse("missing end");
+        Fail("missing end");
 }
 
-const Thing& Reader::At(const Cell& cell, int shape) const
+const Node& Reader::At(const Value& value, int classIndex) const
 {
-    const Link* const link = std::get_if<Link>(&cell);
-    const auto found = link ? m_things.find(link->id) : m_things.end();
-    if (found == m_things.end() || found->second.shape != shape)
-        Refuse("missing object");
+    const Link* const link = std::get_if<Link>(&value);
+    const auto found = link ? m_nodes.find(link->id) : m_nodes.end();
+    if (found == m_nodes.end() || found->second.classIndex != classIndex)
+        Fail("missing object");
     return found->second;
 }
 
-std::string Reader::TextAt(const Cell& cell)
+std::string Reader::TextAt(const Value& value)
 {
     std::string text;
-    if (const auto* const own = std::get_if<std::string>(&cell))
+    if (const auto* const own = std::get_if<std::string>(&value))
         text = *own;
-    else if (const Link* const link = std::get_if<Link>(&cell); link && m_texts.contains(link->id))
+    else if (const Link* const link = std::get_if<Link>(&value); link && m_texts.contains(link->id))
         text = m_texts.at(link->id);
     m_budget -= std::int64_t(text.size()) + 1;
     if (m_budget < 0)
-        Refuse("too many references to the same texts");
+        Fail("too many references to the same texts");
     return text;
 }
 
@@ -121,7 +121,7 @@ std::size_t Reader::Count()
 {
     const std::int32_t count = Int();
     if (count < 0 || std::size_t(count) > m_rest.size()) // each one takes at least a byte
-        Refuse("a count exceeds the file's size");
+        Fail("a count exceeds the file's size");
     return std::size_t(count);
 }
 
@@ -134,31 +134,31 @@ std::string Reader::Text()
         if (byte < 128)
             break;
         if (shift >= 28)
-            Refuse("a text is too long");
+            Fail("a text is too long");
     }
     if (length > m_rest.size())
-        Refuse("unexpected end of file");
+        Fail("unexpected end of file");
     std::string text(m_rest.substr(0, length));
     m_rest.remove_prefix(length);
     return text;
 }
 
-Cell Reader::ReadRecord(int depth)
+Value Reader::ReadRecord(int depth)
 {
     if (depth > 4)
-        Refuse("nested too deeply");
+        Fail("nested too deeply");
     switch (Byte()) {
     case LIBRARY: Int(), Text(); return ReadRecord(depth + 1);
     case CLASS: {
         const std::int32_t id = Int();
-        return ReadMembers(id, ReadShape(), depth);
+        return ReadMembers(id, ReadClass(), depth);
     }
     case KNOWN_CLASS: {
         const std::int32_t id = Int();
-        const auto known = m_things.find(Int());
-        if (known == m_things.end() || known->second.shape < 0)
-            Refuse("unknown class");
-        return ReadMembers(id, known->second.shape, depth);
+        const auto known = m_nodes.find(Int());
+        if (known == m_nodes.end() || known->second.classIndex < 0)
+            Fail("unknown class");
+        return ReadMembers(id, known->second.classIndex, depth);
     }
     case TEXT: {
         const std::int32_t id = Int();
@@ -167,10 +167,10 @@ Cell Reader::ReadRecord(int depth)
     case ARRAY: {
         const std::int32_t id = Int();
         if (Byte() != 0 || Int() != 1)
-            Refuse("unknown type of list");
+            Fail("unknown type of list");
         const std::size_t count = Count();
         if (Byte() != CLASS_KIND)
-            Refuse("unknown type of list");
+            Fail("unknown type of list");
         Text(), Int();
         return ReadList(id, count, depth);
     }
@@ -180,58 +180,58 @@ Cell Reader::ReadRecord(int depth)
     }
     case REFERENCE: return Link{Int()};
     case NONE: return {};
-    default: Refuse("unknown record");
+    default: Fail("unknown record");
     }
 }
 
-int Reader::ReadShape()
+int Reader::ReadClass()
 {
-    const auto shape = std::ranges::find(SHAPES, Text(), &Shape::name);
-    if (shape == SHAPES.end() || Count() != shape->count)
-        Refuse("unknown class");
-    const std::span parts(shape->parts.data(), shape->count);
-    for (const Shape::Part& part : parts)
-        if (Text() != part.name)
-            Refuse("a class has unknown members");
-    for (const Shape::Part& part : parts)
-        if (Byte() != CODES[int(part.kind)].kind)
-            Refuse("a class has unknown members");
-    for (const Shape::Part& part : parts)
-        CheckType(part);
+    const auto layout = std::ranges::find(CLASSES, Text(), &ClassLayout::name);
+    if (layout == CLASSES.end() || Count() != layout->count)
+        Fail("unknown class");
+    const std::span members(layout->members.data(), layout->count);
+    for (const ClassLayout::Member& member : members)
+        if (Text() != member.name)
+            Fail("a class has unknown members");
+    for (const ClassLayout::Member& member : members)
+        if (Byte() != CODES[int(member.kind)].kind)
+            Fail("a class has unknown members");
+    for (const ClassLayout::Member& member : members)
+        CheckType(member);
     Int(); // the library's id
-    return int(shape - SHAPES.begin());
+    return int(layout - CLASSES.begin());
 }
 
-void Reader::CheckType(const Shape::Part& part)
+void Reader::CheckType(const ClassLayout::Member& member)
 {
-    const MemberCode code = CODES[int(part.kind)];
+    const MemberCode code = CODES[int(member.kind)];
     if (code.kind == NUMBER_KIND && Byte() != code.number)
-        Refuse("a class has unknown members");
+        Fail("a class has unknown members");
     if (code.kind == CLASS_KIND)
         Text(), Int();
 }
 
-Cell Reader::ReadMembers(std::int32_t id, int shape, int depth)
+Value Reader::ReadMembers(std::int32_t id, int classIndex, int depth)
 {
-    m_things[id].shape = shape; // another object of its class may be nested in it
-    std::vector<Cell> cells;
-    for (std::size_t i = 0; i < SHAPES[std::size_t(shape)].count; ++i)
-        switch (SHAPES[std::size_t(shape)].parts[i].kind) {
-        case Member::Short: cells.emplace_back(std::int64_t(Number<std::int16_t>())); break;
-        case Member::Int: cells.emplace_back(std::int64_t(Int())); break;
-        case Member::Long: cells.emplace_back(Number<std::int64_t>()); break;
-        default: cells.push_back(ReadRecord(depth + 1));
+    m_nodes[id].classIndex = classIndex; // another object of its class may be nested in it
+    std::vector<Value> values;
+    for (std::size_t i = 0; i < CLASSES[std::size_t(classIndex)].count; ++i)
+        switch (CLASSES[std::size_t(classIndex)].members[i].kind) {
+        case MemberKind::Short: values.emplace_back(std::int64_t(Number<std::int16_t>())); break;
+        case MemberKind::Int: values.emplace_back(std::int64_t(Int())); break;
+        case MemberKind::Long: values.emplace_back(Number<std::int64_t>()); break;
+        default: values.push_back(ReadRecord(depth + 1));
         }
-    m_things[id] = {shape, std::move(cells)};
+    m_nodes[id] = {classIndex, std::move(values)};
     return Link{id};
 }
 
-Cell Reader::ReadList(std::int32_t id, std::size_t count, int depth)
+Value Reader::ReadList(std::int32_t id, std::size_t count, int depth)
 {
-    std::vector<Cell> cells;
+    std::vector<Value> values;
     for (std::size_t i = 0; i < count; ++i)
-        cells.push_back(ReadRecord(depth + 1));
-    m_things[id] = {-1, std::move(cells)};
+        values.push_back(ReadRecord(depth + 1));
+    m_nodes[id] = {-1, std::move(values)};
     return Link{id};
 }
 } // namespace engine::graph

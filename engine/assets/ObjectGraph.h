@@ -24,34 +24,34 @@ enum Record : std::uint8_t {
     TEXTS = 17
 };
 
-enum class Member { Text, Texts, Things, Short, Int, Long };
+enum class MemberKind { Text, Texts, Objects, Short, Int, Long };
 
-struct Shape {
+struct ClassLayout {
     std::string_view name;
-    struct Part {
+    struct Member {
         std::string_view name;
-        Member kind;
+        MemberKind kind;
         std::string_view of = {}; // class of the list's elements
     };
-    std::array<Part, 5> parts;
+    std::array<Member, 5> members;
     std::size_t count;
 };
-inline constexpr std::array<Shape, 3> SHAPES{{
+inline constexpr std::array<ClassLayout, 3> CLASSES{{
     {"Tamsik.AssetDataPackage+SerializeData",
-     {{{"m_Key", Member::Text},
-       {"m_ABUnitArray", Member::Things, "Tamsik.ABUnit[]"},
-       {"m_AssetDataArray", Member::Things, "Tamsik.AssetData[]"},
-       {"m_BuildTime", Member::Long}}},
+     {{{"m_Key", MemberKind::Text},
+       {"m_ABUnitArray", MemberKind::Objects, "Tamsik.ABUnit[]"},
+       {"m_AssetDataArray", MemberKind::Objects, "Tamsik.AssetData[]"},
+       {"m_BuildTime", MemberKind::Long}}},
      4},
     {"Tamsik.ABUnit",
-     {{{"abName", Member::Text},
-       {"abDepends", Member::Texts},
-       {"md5", Member::Text},
-       {"buildTime", Member::Long},
-       {"fileSize", Member::Int}}},
+     {{{"abName", MemberKind::Text},
+       {"abDepends", MemberKind::Texts},
+       {"md5", MemberKind::Text},
+       {"buildTime", MemberKind::Long},
+       {"fileSize", MemberKind::Int}}},
      5},
     {"Tamsik.AssetData",
-     {{{"m_AssetName", Member::Text}, {"m_AbIndex", Member::Int}, {"m_AssetType", Member::Short}}},
+     {{{"m_AssetName", MemberKind::Text}, {"m_AbIndex", MemberKind::Int}, {"m_AssetType", MemberKind::Short}}},
      3},
 }};
 inline constexpr std::int32_t LIBRARY_ID = 1;
@@ -71,41 +71,41 @@ public:
     void Text(std::string_view text);
     void TextRecord(std::string_view text);
     void Reference(std::int32_t id);
-    void Begin(std::size_t shape, std::int32_t id); // begins an object; its members follow
+    void Begin(std::size_t classIndex, std::int32_t id); // begins an object; its members follow
     void BeginArray(std::int32_t id, std::size_t count, std::string_view of);
     std::int32_t NewId() { return ++m_last; }
 private:
-    void TypeOf(const Shape::Part& part);
+    void TypeOf(const ClassLayout::Member& member);
 
     std::int32_t m_last = LIBRARY_ID;
-    std::array<std::int32_t, SHAPES.size()> m_firstOf{};
+    std::array<std::int32_t, CLASSES.size()> m_firstOf{};
 };
 
 struct Link {
     std::int32_t id = 0;
 };
-using Cell = std::variant<std::monostate, std::int64_t, std::string, Link>;
+using Value = std::variant<std::monostate, std::int64_t, std::string, Link>;
 
-struct Thing {
-    int shape = -1; // index in SHAPES; -1 for a list
-    std::vector<Cell> cells;
+struct Node {            // an object or a list
+    int classIndex = -1; // index in CLASSES; -1 for a list
+    std::vector<Value> values;
 };
 
-[[noreturn]] void Refuse(const char* why);
+[[noreturn]] void Fail(const char* why);
 
 // Reads a whole file at once. Throws on anything unknown.
 class Reader {
 public:
     explicit Reader(std::string_view bytes);
-    const Thing& root() const { return At(Link{m_root}, 0); }
-    const Thing& At(const Cell& cell, int shape) const;
-    std::string TextAt(const Cell& cell);
+    const Node& root() const { return At(Link{m_root}, 0); }
+    const Node& At(const Value& value, int classIndex) const;
+    std::string TextAt(const Value& value);
 private:
     template <class T> T Number()
     {
         T value;
         if (m_rest.size() < sizeof value)
-            Refuse("unexpected end of file");
+            Fail("unexpected end of file");
         std::memcpy(&value, m_rest.data(), sizeof value);
         m_rest.remove_prefix(sizeof value);
         return value;
@@ -114,16 +114,16 @@ private:
     std::int32_t Int() { return Number<std::int32_t>(); }
     std::size_t Count();
     std::string Text();
-    Cell ReadRecord(int depth);
-    int ReadShape();
-    void CheckType(const Shape::Part& part);
-    Cell ReadMembers(std::int32_t id, int shape, int depth);
-    Cell ReadList(std::int32_t id, std::size_t count, int depth);
+    Value ReadRecord(int depth);
+    int ReadClass();
+    void CheckType(const ClassLayout::Member& member);
+    Value ReadMembers(std::int32_t id, int classIndex, int depth);
+    Value ReadList(std::int32_t id, std::size_t count, int depth);
 
     std::string_view m_rest;
     std::int64_t m_budget; // limits the bytes of text, since a few links can refer to a lot of it
     std::int32_t m_root = 0;
-    std::map<std::int32_t, Thing> m_things;
+    std::map<std::int32_t, Node> m_nodes;
     std::map<std::int32_t, std::string> m_texts;
 };
 } // namespace engine::graph

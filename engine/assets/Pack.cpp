@@ -107,7 +107,7 @@ std::string Lower(std::string_view text)
     return lower;
 }
 
-struct Place {
+struct FileLocation {
     Source* source;
     std::string path;
 };
@@ -116,8 +116,8 @@ struct State {
     std::recursive_mutex mutex;
     std::vector<std::unique_ptr<Source>> sources;
     int changes = 0;
-    std::map<std::string, Place, std::less<>> byPath;       // lower case
-    std::map<std::string, std::string, std::less<>> byName; // lower case, without folders → path
+    std::map<std::string, FileLocation, std::less<>> byPath; // lower case
+    std::map<std::string, std::string, std::less<>> byName;  // lower case, without folders → path
 };
 
 State& packState()
@@ -141,9 +141,9 @@ static void Add(std::unique_ptr<Source> source)
     const std::lock_guard lock(state.mutex);
     for (std::string& file : source->list()) {
         const std::string lower = Lower(file);
-        if (const auto twin = state.byPath.find(lower);
-            twin != state.byPath.end() && twin->second.source == source.get())
-            WriteLog(LogKind::Error, "\"" + file + "\" and \"" + twin->second.path + "\" have the same name");
+        if (const auto other = state.byPath.find(lower);
+            other != state.byPath.end() && other->second.source == source.get())
+            WriteLog(LogKind::Error, "\"" + file + "\" and \"" + other->second.path + "\" have the same name");
         state.byName[std::string(ShortName(lower))] = file;
         state.byPath[lower] = {source.get(), std::move(file)};
     }

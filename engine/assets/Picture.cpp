@@ -134,8 +134,8 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
     known = read;
     latest.push_back(read);
     std::size_t size = 0;
-    for (const auto& one : latest)
-        size += one->size();
+    for (const auto& entry : latest)
+        size += entry->size();
     for (; size > MAXIMUM; latest.pop_front())
         size -= latest.front()->size();
     return read;

@@ -15,8 +15,8 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
     const auto key =
         std::uint64_t(letter.glyph) | std::uint64_t(pixels * 4 + 0.5f) << 20 | std::uint64_t(edge * 8 + 0.5f) << 40;
     return Atlas::Find(letter.font, key, [&] {
-        const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
-        if (drawn.cover.empty())
+        const Font::GlyphBitmap drawn = letter.font->Draw(letter.glyph, pixels, edge);
+        if (drawn.coverage.empty())
             return Atlas::Pixels();
         // Adds an empty border, so that the soft edge isn't cut off.
         Atlas::Pixels made{drawn.width + 2, drawn.height + 2, {}, Vec2(drawn.left - 1, drawn.top + 1)};
@@ -24,7 +24,7 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
         for (int row = 0; row < drawn.height; ++row)
             for (int column = 0; column < drawn.width; ++column)
                 std::fill_n(&made.rgba[std::size_t((row + 1) * made.width + column + 1) * 4], 4,
-                            drawn.cover[std::size_t(row * drawn.width + column)]);
+                            drawn.coverage[std::size_t(row * drawn.width + column)]);
         return made;
     });
 }

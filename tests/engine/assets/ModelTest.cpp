@@ -218,7 +218,7 @@ TEST_F(ModelTest, TextsStayVisibleWithoutTheirFont)
     const auto covers = [](const Font& font) {
         const Font::Letter& letter = font.letter('A');
         EXPECT_GT(letter.advance, 0.3f);
-        return std::ranges::count(letter.font->Draw(letter.glyph, 32).cover, 255);
+        return std::ranges::count(letter.font->Draw(letter.glyph, 32).coverage, 255);
     };
     EXPECT_GT(covers(*Assets::Load<Font>("NoSuchFont")), 50) << "the fallback font should draw it";
     EXPECT_EQ(m_logLines, 1);
