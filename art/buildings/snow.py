@@ -74,13 +74,8 @@ def on_roof(wide, deep, rise, at, look, over=0.2, rows=3, thick=0.12, along="x",
 
 def on_spire(at, radius, height, look, *_):
     low = height * 0.42
-    lathe(
-        "Cap",
-        [(radius * 0.74, low), (radius * 0.72, low + 0.12), (radius * 0.3, height * 0.88), (0.06, height + 0.05)],
-        "white",
-        at,
-        sides=9,
-    )
+    profile = [(radius * 0.74, low), (radius * 0.72, low + 0.12), (radius * 0.3, height * 0.88), (0.06, height + 0.05)]
+    lathe("Cap", profile, "white", at, sides=9)
 
 
 def on_awning(at, side="front", wide=1.4, deep=0.5, drop=0.25, **_):

@@ -141,19 +141,13 @@ def rings(joint, heights, radius):
     made = []
     for side in SIDES:
         low, high = heights
-        ring = parts.loft(
-            "Ring",
-            [
-                (low, radius * 0.97, radius * 0.97),
-                (low, radius, radius),
-                (high, radius, radius),
-                (high, radius * 0.97, radius * 0.97),
-            ],
-            GOLD,
-            sides=8,
-            power=2.1,
-            ends=(False, False),
-        )
+        sections = [
+            (low, radius * 0.97, radius * 0.97),
+            (low, radius, radius),
+            (high, radius, radius),
+            (high, radius * 0.97, radius * 0.97),
+        ]
+        ring = parts.loft("Ring", sections, GOLD, sides=8, power=2.1, ends=(False, False))
         turn = (
             Matrix.Rotation(math.radians((1 if side == "R" else -1) * rig.SPREAD), 4, "Y")
             if joint == "Hand"

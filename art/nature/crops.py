@@ -69,14 +69,8 @@ def wheat(high, stalk, ear):
                 (0.55, 0.66, 0.5),
             )
             if ear:
-                head = lathe(
-                    "Ear",
-                    [(0.02, tall - 0.05), (0.062, tall + 0.03), (0.054, tall + 0.15), (0.006, tall + 0.25)],
-                    ear,
-                    (px, py, 0.08),
-                    tilt,
-                    sides=5,
-                )
+                profile = [(0.02, tall - 0.05), (0.062, tall + 0.03), (0.054, tall + 0.15), (0.006, tall + 0.25)]
+                head = lathe("Ear", profile, ear, (px, py, 0.08), tilt, sides=5)
                 shade(smooth(head), (0.82, 0.64, 0.50), WHITE)
         leaf = blade("Leaf", high * 0.7, 0.08, stalk, (x, y, 0.08), dice.uniform(0, 360), 16, 60, parts=2, thick=0.02)
         shade(leaf, (0.55, 0.66, 0.5), WHITE)
@@ -104,21 +98,12 @@ def tomato(high, fruits):
     dice = random.Random(6)
     for x, y in FOUR:
         shade(cylinder("Stake", 0.022, high + 0.16, "plank", (x, y, 0.05), sides=4, bevel=0), (0.8, 0.7, 0.7))
-        shade(
-            lump(
-                "Plant",
-                [
-                    (x, y, 0.24, 0.15),
-                    (x + 0.05, y - 0.03, 0.24 + high * 0.35, 0.14),
-                    (x - 0.04, y + 0.03, 0.16 + high * 0.75, 0.12),
-                ],
-                "leaf",
-                60,
-                cell=0.06,
-            ),
-            (0.5, 0.66, 0.62),
-            WHITE,
-        )
+        balls = [
+            (x, y, 0.24, 0.15),
+            (x + 0.05, y - 0.03, 0.24 + high * 0.35, 0.14),
+            (x - 0.04, y + 0.03, 0.16 + high * 0.75, 0.12),
+        ]
+        shade(lump("Plant", balls, "leaf", 60, cell=0.06), (0.5, 0.66, 0.62), WHITE)
         for i in range(fruits):
             a = i * 2.1 + dice.uniform(-0.3, 0.3) - 1.4
             z = 0.20 + (high - 0.10) * i / max(1, fruits - 1)
@@ -168,20 +153,8 @@ def carrot(length, count, root):
             )
             shade(leaf, (0.5, 0.7, 0.58), WHITE)
         if root:
-            shade(
-                smooth(
-                    lathe(
-                        "Carrot",
-                        [(0.05, 0.04), (0.088, 0.10), (0.078, 0.17), (0.02, 0.20)],
-                        "orange",
-                        (x, y, 0),
-                        sides=7,
-                    ),
-                    60,
-                ),
-                (0.8, 0.6, 0.5),
-                WHITE,
-            )
+            profile = [(0.05, 0.04), (0.088, 0.10), (0.078, 0.17), (0.02, 0.20)]
+            shade(smooth(lathe("Carrot", profile, "orange", (x, y, 0), sides=7), 60), (0.8, 0.6, 0.5), WHITE)
 
 
 @model("crop_carrot_2")

@@ -23,12 +23,8 @@ def wedge(pieces, r0, r1, a0, a1, colour, tints, gap=0.02, height=0.0):
                 (r0 + gap, b1, -inner, k == steps - 1),
             )
         ]
-        pieces.add(
-            "Ground",
-            [(r * math.sin(b), -r * math.cos(b), height) for r, b in corners],
-            colour,
-            [tints[0], tints[1], tints[1], tints[0]],
-        )
+        points = [(r * math.sin(b), -r * math.cos(b), height) for r, b in corners]
+        pieces.add("Ground", points, colour, [tints[0], tints[1], tints[1], tints[0]])
 
 
 def floor(pieces, dice):

@@ -19,16 +19,10 @@ def marble_column(theme):
     profile = [(0.25, 0.34), (0.25, 0.42), (0.215, 0.50), (0.225, 1.1), (0.19, 2.02), (0.24, 2.10), (0.24, 2.18)]
     shade(smooth(lathe("Shaft", profile, "white", sides=12), 30), (0.76, 0.74, 0.82), PALE)
     shade(box("Head", (0.58, 0.58, 0.12), "white", (0, 0, 2.18), bevel=0.03), (0.86, 0.84, 0.88), PALE)
-    shade(
-        smooth(lathe("Bowl", [(0.12, 2.30), (0.34, 2.46), (0.38, 2.62), (0.32, 2.62)], "copper", sides=12), 40),
-        (0.7, 0.62, 0.66),
-        WHITE,
-    )
-    shade(
-        lump("Leaves", [(0, 0, 2.66, 0.30), (0.14, 0.1, 2.72, 0.2), (-0.14, -0.06, 2.74, 0.2)], "leaf", 90, cell=0.07),
-        (0.34, 0.56, 0.60),
-        WHITE,
-    )
+    rim = [(0.12, 2.30), (0.34, 2.46), (0.38, 2.62), (0.32, 2.62)]
+    shade(smooth(lathe("Bowl", rim, "copper", sides=12), 40), (0.7, 0.62, 0.66), WHITE)
+    balls = [(0, 0, 2.66, 0.30), (0.14, 0.1, 2.72, 0.2), (-0.14, -0.06, 2.74, 0.2)]
+    shade(lump("Leaves", balls, "leaf", 90, cell=0.07), (0.34, 0.56, 0.60), WHITE)
     for k in range(15):
         turn, out = k * 2.4, 0.34 * math.sqrt((k + 0.3) / 15)
         at = (out * math.cos(turn), out * math.sin(turn), 2.95 - 1.6 * out * out)
@@ -123,11 +117,8 @@ def dolphin(theme):
         [(0, 1.02, 0.2), (0.62, 1.30, 0.05), (0.1, 1.3, 0.0)],
         [(0, 1.02, 0.2), (-0.62, 1.30, 0.05), (-0.1, 1.3, 0.0)],
     ):
-        shade(
-            hull("Fin", points + [(x + 0.03, y + 0.05, z + 0.05) for x, y, z in points], "white", bevel=0.02),
-            (0.66, 0.72, 0.84),
-            PALE,
-        )
+        corners = points + [(x + 0.03, y + 0.05, z + 0.05) for x, y, z in points]
+        shade(hull("Fin", corners, "white", bevel=0.02), (0.66, 0.72, 0.84), PALE)
     for x in (-0.24, 0.24):
         ball("Eye", 0.045, "ink", (x, -0.78, 1.30), detail=1)
 
@@ -141,15 +132,8 @@ def drawbridge(theme):
         for y in (-1.08, 1.08):  # around the last posts of its neighbours
             shade(box("Pier", (0.62, 0.62, 1.5), "lime", (x, y, -1.3), bevel=0.04), (0.5, 0.58, 0.68), PALE)
             shade(box("Post", (0.36, 0.36, 2.15), "white", (x, y, 0.2), bevel=0.04), (0.78, 0.76, 0.84), PALE)
-            shade(
-                hull(
-                    "Roof",
-                    [(x + a, y + b, 2.35) for a in (-0.26, 0.26) for b in (-0.26, 0.26)] + [(x, y, 2.72)],
-                    "coral",
-                ),
-                (0.85, 0.78, 0.8),
-                WHITE,
-            )
+            corners = [(x + a, y + b, 2.35) for a in (-0.26, 0.26) for b in (-0.26, 0.26)] + [(x, y, 2.72)]
+            shade(hull("Roof", corners, "coral"), (0.85, 0.78, 0.8), WHITE)
 
 
 @model("drawbridge_leaf", ("",))
