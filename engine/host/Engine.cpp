@@ -27,7 +27,7 @@
 #include "engine/ui/Ui.h"
 
 namespace engine {
-static std::vector<Loading> s_ahead; // assets loaded in advance, until the game uses them
+static std::vector<Loading> s_preloaded; // assets loaded in advance, until the game uses them
 
 // Saves everything that is saved when the game quits, and does nothing else.
 static void SaveBeforeExit()
@@ -62,7 +62,7 @@ bool Engine::Start(const Options& options)
         return false;
     if (options.shownFirst)
         for (const std::string& name : options.shownFirst())
-            s_ahead.emplace_back(name);
+            s_preloaded.emplace_back(name);
     if (options.isHeadless) {
         if (options.width > 0)
             Window::SetSize(options.width, options.height);
@@ -71,9 +71,9 @@ bool Engine::Start(const Options& options)
     if (!Window::Open({.title = Device::APP_NAME,
                        .width = options.width,
                        .height = options.height,
-                       .isPaced = !options.isStepped(),
+                       .waitsForDisplay = !options.isStepped(),
                        .hasDepth = currentQuality() == Quality::Simple,
-                       .isSeen = !options.isStepped() && options.seconds == 0,
+                       .mustBeVisible = !options.isStepped() && options.seconds == 0,
                        .onDisplayLost = &SaveBeforeExit}))
         return false;
     if (!options.isStepped())
@@ -89,7 +89,7 @@ bool Engine::Start(const Options& options)
 void Engine::Stop()
 {
     Frame::SendQuit();
-    s_ahead.clear();
+    s_preloaded.clear();
     Window::SaveSize();
     Settings::SaveNow();
     Web::Stop();
@@ -114,14 +114,14 @@ void Engine::SetPaused(bool isPaused)
 bool Engine::isFirstPrepared()
 {
     BackgroundWork::Collect();
-    return s_ahead.empty() || s_ahead.front().isDone();
+    return s_preloaded.empty() || s_preloaded.front().isDone();
 }
 
 void Engine::PrepareFirst()
 {
     PrepareDrawing();
-    if (!s_ahead.empty())
-        s_ahead.front().Finish();
+    if (!s_preloaded.empty())
+        s_preloaded.front().Finish();
 }
 
 bool Engine::TakeFastFrameRequest()
@@ -129,7 +129,7 @@ bool Engine::TakeFastFrameRequest()
     constexpr int FIRST = 10; // frames until the game begins to call RequestFastFrame()
     const bool isHurried = std::exchange(s_isFastFrameRequested, false) || Clock::frame() < FIRST;
     if (!isHurried)
-        s_ahead.clear();
+        s_preloaded.clear();
     return isHurried;
 }
 } // namespace engine

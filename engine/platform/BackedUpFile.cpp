@@ -15,16 +15,16 @@ static std::string backupOf(const std::string& path) { return path + ".last"; }
 
 void BackedUpFile::RenameDamaged(const std::string& path)
 {
-    std::string aside;
-    for (int number = 1; aside.empty() || !Files::isMissing(aside); ++number)
-        aside = path + ".bad" + std::to_string(number);
-    if (std::rename(path.c_str(), aside.c_str()) == 0)
-        WriteLog(LogKind::Warning, "\"" + path + "\" is damaged and was kept as \"" + aside + "\"");
+    std::string newPath;
+    for (int number = 1; newPath.empty() || !Files::isMissing(newPath); ++number)
+        newPath = path + ".bad" + std::to_string(number);
+    if (std::rename(path.c_str(), newPath.c_str()) == 0)
+        WriteLog(LogKind::Warning, "\"" + path + "\" is damaged and was kept as \"" + newPath + "\"");
     else
         WriteLog(LogKind::Error, "\"" + path + "\" is damaged and can't be renamed");
 }
 
-static bool TakeFrom(const std::string& path, const BackedUpFile::Take& take)
+static bool ReadFrom(const std::string& path, const BackedUpFile::Take& take)
 {
     const std::optional<std::string> text = Files::Read(path);
     if (!text && !Files::isMissing(path))
@@ -39,9 +39,9 @@ static bool TakeFrom(const std::string& path, const BackedUpFile::Take& take)
 BackedUpFile::ReadResult BackedUpFile::Read(const std::string& path, const Take& take)
 {
     const bool isMissing = Files::isMissing(path), isNew = isMissing && Files::isMissing(backupOf(path));
-    if (TakeFrom(path, take))
+    if (ReadFrom(path, take))
         return ReadResult::File;
-    if (!TakeFrom(backupOf(path), take))
+    if (!ReadFrom(backupOf(path), take))
         return isNew ? ReadResult::Nothing : ReadResult::Lost;
     if (isMissing)
         WriteLog(LogKind::Warning, "\"" + path + "\" is missing; using its backup");
@@ -50,9 +50,9 @@ BackedUpFile::ReadResult BackedUpFile::Read(const std::string& path, const Take&
 
 DateTime BackedUpFile::lastBackupTime(const std::string& path)
 {
-    struct stat facts;
+    struct stat info;
     tm local;
-    if (stat(backupOf(path).c_str(), &facts) != 0 || !localtime_r(&facts.st_mtime, &local))
+    if (stat(backupOf(path).c_str(), &info) != 0 || !localtime_r(&info.st_mtime, &local))
         return {};
     return DateTime::Of(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min);
 }
@@ -83,12 +83,12 @@ static std::string journalIn(const std::string& folder) { return folder + "toget
 
 static bool FinishJournal(const std::string& folder)
 {
-    bool isTaken = true;
+    bool isReplaced = true;
     std::istringstream names(Files::Read(journalIn(folder)).value_or(""));
     for (std::string name; std::getline(names, name);)
         if (const std::string path = folder + name; Files::Has(Files::TemporaryPath(path)))
-            isTaken = ReplaceWithTemporary(path) && isTaken;
-    return isTaken && Files::SyncFolder(folder) && Files::Delete(journalIn(folder)) && Files::SyncFolder(folder);
+            isReplaced = ReplaceWithTemporary(path) && isReplaced;
+    return isReplaced && Files::SyncFolder(folder) && Files::Delete(journalIn(folder)) && Files::SyncFolder(folder);
 }
 
 // Once the list exists, only renames are left, which need no disk space and can also be done by the next start. A disk

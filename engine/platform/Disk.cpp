@@ -9,52 +9,52 @@
 
 namespace engine {
 namespace {
-struct Writing {
+struct QueuedWrite {
     std::string name;
     std::function<void()> write; // none: the queue is empty
 };
 
 struct Writer {
     std::mutex mutex;
-    std::deque<Writing> waiting;
+    std::deque<QueuedWrite> waiting;
     bool isWriting = false;
     Task task;
 
-    static Writer& S()
+    static Writer& instance()
     {
-        static auto& only = *new Writer;
-        return only;
+        static auto& writer = *new Writer;
+        return writer;
     }
-    Writing TakeNext()
+    QueuedWrite TakeNext()
     {
         const std::lock_guard lock(mutex);
         isWriting = !waiting.empty();
         if (!isWriting)
             return {};
-        Writing next = std::move(waiting.front());
+        QueuedWrite next = std::move(waiting.front());
         waiting.pop_front();
         return next;
     }
-    bool Add(Writing writing) // true if nothing is being written yet
+    bool Add(QueuedWrite write) // true if nothing is being written yet
     {
         const std::lock_guard lock(mutex);
-        waiting.push_back(std::move(writing));
+        waiting.push_back(std::move(write));
         return !std::exchange(isWriting, true);
     }
 };
 } // namespace
 
-void Disk::Later(std::string name, std::function<void()> write)
+void Disk::Queue(std::string name, std::function<void()> write)
 {
-    Writer& writer = Writer::S();
+    Writer& writer = Writer::instance();
     if (writer.Add({std::move(name), std::move(write)}))
         writer.task = Task("disk", Steps{[&writer] {
-                               const Writing next = writer.TakeNext();
+                               const QueuedWrite next = writer.TakeNext();
                                if (next.write)
                                    Guard(next.name, next.write);
                                return bool(next.write);
                            }});
 }
 
-void Disk::Finish() { Writer::S().task.Wait(); }
+void Disk::Finish() { Writer::instance().task.Wait(); }
 } // namespace engine

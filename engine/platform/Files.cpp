@@ -71,17 +71,17 @@ std::optional<std::string> Files::Read(const std::string& path)
 }
 
 // Copies the file if the disk doesn't support hard links, as on some memory cards.
-static void KeepBackup(const std::string& path, const std::string& before)
+static void MakeBackup(const std::string& path, const std::string& backup)
 {
-    unlink(before.c_str());
+    unlink(backup.c_str());
     std::error_code error;
-    if (link(path.c_str(), before.c_str()) != 0 && errno != ENOENT)
-        fs::copy_file(path, before, fs::copy_options::overwrite_existing, error);
+    if (link(path.c_str(), backup.c_str()) != 0 && errno != ENOENT)
+        fs::copy_file(path, backup, fs::copy_options::overwrite_existing, error);
 }
 
-bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
+bool Files::Write(const std::string& path, std::string_view bytes, const std::string& backup)
 {
-    if (WriteTemporary(path, bytes) && ReplaceWithTemporary(path, before) && SyncFolder(path))
+    if (WriteTemporary(path, bytes) && ReplaceWithTemporary(path, backup) && SyncFolder(path))
         return true;
     unlink(TemporaryPath(path).c_str());
     return false;
@@ -97,10 +97,10 @@ bool Files::WriteTemporary(const std::string& path, std::string_view bytes)
     return close(file) == 0 && isWritten ? true : Fail(path, "written");
 }
 
-bool Files::ReplaceWithTemporary(const std::string& path, const std::string& before)
+bool Files::ReplaceWithTemporary(const std::string& path, const std::string& backup)
 {
-    if (!before.empty() && !isMissing(path))
-        KeepBackup(path, before);
+    if (!backup.empty() && !isMissing(path))
+        MakeBackup(path, backup);
     if (rename(TemporaryPath(path).c_str(), path.c_str()) == 0)
         return true;
     return Fail(path, "written");
@@ -139,8 +139,8 @@ bool Files::Has(const std::string& path)
 
 bool Files::isMissing(const std::string& path)
 {
-    struct stat facts;
-    return lstat(path.c_str(), &facts) != 0 && errno == ENOENT;
+    struct stat info;
+    return lstat(path.c_str(), &info) != 0 && errno == ENOENT;
 }
 
 static std::string& Folder()

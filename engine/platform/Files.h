@@ -15,12 +15,12 @@ struct Files {
     static std::optional<std::string> Read(const std::string& path);
     // Writes a temporary file and renames it. After a crash, the file has either the old or the new text, never a part
     // of it. Once this has returned true, it is the new one. Creates missing folders. Keeps the old file under the name
-    // `before`, if that is given.
-    static bool Write(const std::string& path, std::string_view bytes, const std::string& before = {});
+    // `backup`, if that is given.
+    static bool Write(const std::string& path, std::string_view bytes, const std::string& backup = {});
     // The two steps of Write. Once the first one is done, the second needs no disk space. If one fails, the file
     // TemporaryPath(path) is left over: delete it unless you try again.
     static bool WriteTemporary(const std::string& path, std::string_view bytes);
-    static bool ReplaceWithTemporary(const std::string& path, const std::string& before = {});
+    static bool ReplaceWithTemporary(const std::string& path, const std::string& backup = {});
     // Makes new, changed and deleted names in this file's folder permanent on the disk.
     static bool SyncFolder(const std::string& path);
     static std::string TemporaryPath(const std::string& path) { return path + ".new"; }

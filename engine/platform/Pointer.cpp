@@ -9,12 +9,12 @@ namespace engine {
 namespace {
 struct Change {
     Vec2 position;
-    bool isDown, isLost = false;
+    bool isDown, isCancelled = false;
 };
 
 Pointer s_pointer;
 std::deque<Change> s_waiting;
-Vec2 s_rolled{0};
+Vec2 s_scrolled{0};
 std::deque<Vec2> s_taps;
 
 Change Last() { return s_waiting.empty() ? Change{s_pointer.position, s_pointer.isDown} : s_waiting.back(); }
@@ -40,16 +40,16 @@ void Pointer::Release(Vec2 position)
     s_waiting.push_back({position, false});
 }
 
-void Pointer::Lose()
+void Pointer::Cancel()
 {
     InputRecorder::Record("lose", "");
     s_waiting.push_back({Last().position, false, true});
 }
 
-void Pointer::Roll(Vec2 notches)
+void Pointer::Scroll(Vec2 notches)
 {
     InputRecorder::Record("roll", notches);
-    s_rolled += notches;
+    s_scrolled += notches;
 }
 
 void Pointer::Tap(Vec2 position)
@@ -63,7 +63,7 @@ void Pointer::NextFrame()
 {
     const bool wasDown = s_pointer.isDown;
     s_pointer.isPressed = s_pointer.isReleased = false;
-    s_pointer.wheel = std::exchange(s_rolled, Vec2(0));
+    s_pointer.wheel = std::exchange(s_scrolled, Vec2(0));
     s_pointer.tap.reset();
     if (!s_taps.empty()) {
         s_pointer.tap = s_taps.front();
@@ -75,7 +75,7 @@ void Pointer::NextFrame()
         s_pointer.position = change.position;
         s_pointer.isDown = change.isDown;
         s_pointer.isPressed = change.isDown && !wasDown;
-        s_pointer.isReleased = !change.isDown && wasDown && !change.isLost;
+        s_pointer.isReleased = !change.isDown && wasDown && !change.isCancelled;
     }
 }
 } // namespace engine

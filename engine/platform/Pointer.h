@@ -18,9 +18,9 @@ struct Pointer {
     static void Move(Vec2 position);
     static void Press(Vec2 position);
     static void Release(Vec2 position);
-    static void Lose();             // cancelled by the device, for example by a call; not a click
-    static void Roll(Vec2 notches); // at the pointer's position
-    static void Tap(Vec2 position); // by a second finger
+    static void Cancel();             // by the device, for example because of a call; not a click
+    static void Scroll(Vec2 notches); // at the pointer's position
+    static void Tap(Vec2 position);   // by a second finger
     static void NextFrame();
 };
 } // namespace engine

@@ -57,9 +57,9 @@ Value FromJson(const json& value)
 json ToJson(const Value& value)
 {
     return std::visit(
-        []<class T>(const T& kept) -> json {
+        []<class T>(const T& content) -> json {
             if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
-                return kept;
+                return content;
             return nullptr;
         },
         value.kind());
@@ -88,11 +88,11 @@ std::string Settings::Text(std::string_view key, std::string_view fallback)
 
 void Settings::Set(std::string_view key, const Value& value)
 {
-    json kept = ToJson(value);
-    if (kept.is_null())
+    json converted = ToJson(value);
+    if (converted.is_null())
         return WriteLog(LogKind::Error,
                         "the setting \"" + std::string(key) + "\" must be a boolean, a number or a string");
-    if (ToJson(Find(key)) == kept)
+    if (ToJson(Find(key)) == converted)
         return;
     Loaded().values.insert_or_assign(std::string(key), value);
     ++Loaded().changes;
@@ -112,14 +112,14 @@ void Settings::DeleteAll()
     Loaded().values.clear();
 }
 
-static bool Take(const std::string& text)
+static bool ParseSettings(const std::string& text)
 {
     const json parsed = json::parse(text, nullptr, false);
     if (!parsed.is_object())
         return false;
     for (const auto& [key, value] : parsed.items())
-        if (Value kept = FromJson(value))
-            RawState().values.emplace(key, std::move(kept));
+        if (Value setting = FromJson(value))
+            RawState().values.emplace(key, std::move(setting));
     return true;
 }
 
@@ -128,7 +128,7 @@ void Settings::Load()
     Disk::Finish();
     RawState() = {.isLoaded = true};
     s_savedChanges = 0;
-    RawState().isReadable = Guard("the settings", [] { BackedUpFile::Read(FilePath(), &Take); });
+    RawState().isReadable = Guard("the settings", [] { BackedUpFile::Read(FilePath(), &ParseSettings); });
 }
 
 bool Settings::isReadable() { return Loaded().isReadable; }
@@ -143,7 +143,7 @@ void Settings::Save()
     json all = json::object();
     for (const auto& [key, value] : state.values)
         all[key] = ToJson(value);
-    Disk::Later("settings", [path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
+    Disk::Queue("settings", [path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
                              changes = state.changes] {
         if (BackedUpFile::Write(path, text))
             s_savedChanges = changes;

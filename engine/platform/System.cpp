@@ -49,8 +49,8 @@ std::string Device::languageCode()
 
 std::int64_t Device::usedMemory()
 {
-    std::int64_t all = 0, resident = 0; // in pages
-    std::ifstream("/proc/self/statm") >> all >> resident;
+    std::int64_t total = 0, resident = 0; // in pages
+    std::ifstream("/proc/self/statm") >> total >> resident;
     return resident * sysconf(_SC_PAGESIZE);
 }
 
@@ -59,16 +59,16 @@ std::int64_t Device::heapMemory() { return std::int64_t(mallinfo2().uordblks); }
 // True if any interface but the loopback one is running and has an address.
 bool Network::isReachable()
 {
-    ifaddrs* all = nullptr;
-    if (getifaddrs(&all) != 0)
+    ifaddrs* interfaces = nullptr;
+    if (getifaddrs(&interfaces) != 0)
         return false;
     bool isFound = false;
-    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+    for (const ifaddrs* i = interfaces; i; i = i->ifa_next) {
         const bool hasAddress =
-            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-        isFound |= hasAddress && one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK);
+            i->ifa_addr && (i->ifa_addr->sa_family == AF_INET || i->ifa_addr->sa_family == AF_INET6);
+        isFound |= hasAddress && i->ifa_flags & IFF_RUNNING && !(i->ifa_flags & IFF_LOOPBACK);
     }
-    freeifaddrs(all);
+    freeifaddrs(interfaces);
     return isFound;
 }
 

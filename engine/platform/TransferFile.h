@@ -8,7 +8,7 @@ namespace engine {
 struct TransferFile {
     std::string name, bytes;
 
-    static std::string place();              // the downloads folder; "" in a browser
+    static std::string folder();             // the downloads folder; "" in a browser
     static bool Export(const TransferFile&); // false, with a log line, if it can't be written
 
     // On a desktop, takes the latest file with this ending.

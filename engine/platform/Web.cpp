@@ -21,14 +21,14 @@ struct WebRequest {
     bool mayBePlain = false;
     WebResponse answer;
     std::atomic<bool> isStopped = false;
-    std::atomic<float> share = 0; // received so far
+    std::atomic<float> progress = 0; // received so far
     Task task;
 };
 
 std::list<WebRequest>& webRequests()
 {
-    static auto& questions = *new std::list<WebRequest>;
-    return questions;
+    static auto& requests = *new std::list<WebRequest>;
+    return requests;
 }
 
 bool s_isOffline = false, s_allowsLocal = false;
@@ -58,10 +58,10 @@ std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* con
     return count;
 }
 
-int OnProgress(void* request, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
+int OnProgress(void* request, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t)
 {
-    if (all > 0)
-        static_cast<WebRequest*>(request)->share = float(come) / float(all);
+    if (total > 0)
+        static_cast<WebRequest*>(request)->progress = float(received) / float(total);
     return 0;
 }
 
@@ -198,10 +198,10 @@ void Web::Send(const Mail& mail, Callback<const WebResponse&> answer)
     Begin((beginsEncrypted ? "smtps://" : "smtp://") + server, std::move(answer), {}, mail);
 }
 
-float Web::share(const std::string& address)
+float Web::progress(const std::string& address)
 {
     const auto request = std::ranges::find(webRequests(), address, &WebRequest::address);
-    return request == webRequests().end() ? 0 : request->share.load();
+    return request == webRequests().end() ? 0 : request->progress.load();
 }
 
 bool Web::Open(const std::string& address)
@@ -220,7 +220,7 @@ std::string Web::Escaped(const std::string& part)
 void Web::SetOffline(bool isOffline) { s_isOffline = isOffline; }
 void Web::AllowLocal(bool isAllowed) { s_allowsLocal = isAllowed; }
 
-void Web::Deliver()
+void Web::RunCallbacks()
 {
     std::list<WebRequest> finished;
     for (auto i = webRequests().begin(); i != webRequests().end();)

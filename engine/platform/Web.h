@@ -36,15 +36,15 @@ struct Web {
     {
         Get(address, std::move(answer), {});
     }
-    static void Send(const Mail& mail,
-                     Callback<const WebResponse&> answer); // always encrypted; good once the server has accepted it
-    static float share(const std::string& address); // progress of the request to this address; 0 until data arrives
-    static bool Open(const std::string& address);   // in the player's browser: https, or a page of the app store
+    // Always encrypted. Successful once the server has accepted the mail.
+    static void Send(const Mail& mail, Callback<const WebResponse&> answer);
+    static float progress(const std::string& address);   // of the request to this address, 0 to 1; 0 until data arrives
+    static bool Open(const std::string& address);        // in the player's browser: https, or a page of the app store
     static std::string Escaped(const std::string& part); // percent-encodes a part of an address
 
     static void SetOffline(bool isOffline); // all requests fail at once: for tests and headless runs
     static void AllowLocal(bool isAllowed); // also allows plain http to 127.0.0.1, for tests with their own server
-    static void Deliver();                  // at each frame's start
+    static void RunCallbacks();             // at each frame's start
     static void Stop();                     // aborts running requests without calling their callbacks
 };
 } // namespace engine

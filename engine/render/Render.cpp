@@ -53,7 +53,7 @@ void DrawWaiting(int below)
 // With a perspective camera, the world can hide flat things. With an orthographic one, only their order counts.
 void DrawFlat(const Camera& camera)
 {
-    const Profile::Scope piece("flat things");
+    const Profile::Scope scope("flat things");
     constexpr int ALL = std::numeric_limits<int>::max();
     s_batch.Begin(camera);
     s_waiting = FlatRenderer::VisibleTo(camera);
@@ -128,7 +128,7 @@ void StopRender()
 
 void ShowFrame(int refreshes, double seconds)
 {
-    if (refreshes == 1 || !Window::hasDriver() || isSmoothed())
+    if (refreshes == 1 || !Window::hasGpuDriver() || isSmoothed())
         return Window::Show(refreshes);
     if (s_shown.size() != Window::size())
         s_shown = RenderTarget(Window::width(), Window::height(), Texture::Format::Rgba);

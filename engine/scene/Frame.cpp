@@ -32,7 +32,7 @@ void Run(Stage stage, float seconds)
 {
     for (const Work& work : s_stages[std::size_t(stage)])
         Guard(work.name, [&] {
-            const Profile::Scope piece(work.name);
+            const Profile::Scope scope(work.name);
             work.call(seconds);
         });
 }
@@ -54,7 +54,7 @@ void Frame::Run(std::int64_t micros)
     BackgroundWork::Collect();
     DeliverLog();
     SceneLoading::AddReadyScenes();
-    Web::Deliver();
+    Web::RunCallbacks();
     engine::Run(Stage::Messages, seconds);
     Pointer::NextFrame();
     Keys::NextFrame();
@@ -80,7 +80,7 @@ void Frame::Run(std::int64_t micros)
     engine::Run(Stage::Restore, seconds);
     Routines::RunEndOfFrame();
     {
-        const Profile::Scope piece("destruction");
+        const Profile::Scope scope("destruction");
         ComponentLifecycle::DestroyDying();
     }
     Profile::EndFrame();

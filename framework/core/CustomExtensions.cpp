@@ -24,8 +24,8 @@ std::int64_t CustomExtensions::GetSecFromTimestamps(std::string_view stamp)
 
 void CustomExtensions::DoBuzz(int milliseconds)
 {
-    if (engine::Device::shake && engine::Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0)
-        engine::Device::shake(milliseconds);
+    if (engine::Device::vibrate && engine::Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0)
+        engine::Device::vibrate(milliseconds);
 }
 
 int TimeHelper::PassSecond(std::string_view ticks)

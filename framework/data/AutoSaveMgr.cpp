@@ -29,7 +29,7 @@ bool AutoSaveMgr::SaveNow()
 {
     OnAutoSaveTimer();
     engine::Disk::Finish();
-    return engine::Disk::keep() && engine::Settings::isSaved() && !SaveFile::isAnyUnsaved();
+    return engine::Disk::persist() && engine::Settings::isSaved() && !SaveFile::isAnyUnsaved();
 }
 
 void AutoSaveMgr::OnPause(bool isPaused)

@@ -123,7 +123,7 @@ void SaveDocument::Save(const std::vector<SaveDocument*>& documents, bool force)
             document->m_isOver = isOver;
         });
     if (!texts.empty())
-        engine::Disk::Later("saves", [texts = std::move(texts), isOver] {
+        engine::Disk::Queue("saves", [texts = std::move(texts), isOver] {
             SaveFile::Write(texts);
             *isOver = true;
         });

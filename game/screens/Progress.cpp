@@ -31,7 +31,7 @@ void Progress::Export()
 {
     AutoSaveMgr::S().SaveNow();
     const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm.ss");
-    const std::string place = TransferFile::place();
+    const std::string place = TransferFile::folder();
     if (TransferFile::Export({name + std::string(SaveExport::ENDING), SaveExport::Create(CONTENTS)}))
         ShowMessage(place.empty() ? "Progress_given" : "Progress_lies", place);
     else
@@ -56,7 +56,7 @@ static engine::Routine AskForFile(UIMgr&)
     const std::function<bool()> isChosen = [&file] { return (file = TransferFile::TakeImported()).has_value(); };
     co_await engine::Until(isChosen);
     if (file->name.empty())
-        ShowMessage("Progress_none", TransferFile::place());
+        ShowMessage("Progress_none", TransferFile::folder());
     else
         MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
                .m_Context = TDLanguageTable::GetFormat("Progress_ask", file->name),

@@ -65,7 +65,7 @@ void SettingPanel::OnUIInit()
         Settings::Set(EngineDefine::BUZZ_STATE, int(on));
         Settings::Save();
     });
-    if (!Device::shake)
+    if (!Device::vibrate)
         RemoveRow(*m_TogBuzz->object().parent());
     if (Device::isBrowser())
         RemoveRow(m_BtnFeedBack->object());

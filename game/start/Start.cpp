@@ -86,7 +86,7 @@ static Vec2 safeAreaMargins()
     constexpr float LONG = 2; // height / width
     const float height = float(Window::height()),
                 units = UIMgr::S().uiRoot().rootCanvas()->object().Find<RectTransform>()->size().y;
-    if (const std::optional<Vec2> covered = Window::covered())
+    if (const std::optional<Vec2> covered = Window::coveredEdges())
         return *covered * units / height;
     return {0, height / float(Window::width()) > LONG ? float(Define::LONG_SCREEN_OFFSET_TOP) : 0};
 }

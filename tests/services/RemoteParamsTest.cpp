@@ -25,7 +25,7 @@ TEST_F(DataFolder, FetchesExistingRemoteParameters)
     std::vector<std::string> faults;
     for (int left = 20; left > 0; left -= server.requests == 4 && !faults.empty() && !s_events.empty()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::Web::Deliver();
+        engine::Web::RunCallbacks();
         for (std::string& fault : TakeWarnings())
             faults.push_back(std::move(fault));
     }

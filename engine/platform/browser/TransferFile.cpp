@@ -4,7 +4,7 @@
 #include <emscripten.h>
 
 namespace engine {
-std::string TransferFile::place() { return ""; }
+std::string TransferFile::folder() { return ""; }
 
 bool TransferFile::Export(const TransferFile& file)
 {

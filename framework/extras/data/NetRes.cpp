@@ -96,7 +96,7 @@ protected:
         StartDownload(*m_download);
     }
     bool isOver() const override { return m_download->isOver(); }
-    float share() const override { return isOver() ? 1 : Web::share(m_Url); }
+    float share() const override { return isOver() ? 1 : Web::progress(m_Url); }
     bool Take() override
     {
         std::any asset = m_download ? m_download->asset() : std::any();

@@ -98,7 +98,7 @@ protected:
         m_address = m_isOver ? "" : task->second.url;
     }
     bool isOver() const override { return m_isOver; }
-    float share() const override { return m_isOver ? 1 : engine::Web::share(m_address); }
+    float share() const override { return m_isOver ? 1 : engine::Web::progress(m_address); }
     bool Take() override { return m_isGood; }
 private:
     std::string m_address;

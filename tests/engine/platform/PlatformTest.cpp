@@ -63,7 +63,7 @@ WebResponse Ask(const std::string& address, Web::Limits limits = {})
         address, [](const WebResponse& answer) { s_answer = answer; }, limits);
     for (int i = 0; i < 2000 && !s_answer; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        Web::Deliver();
+        Web::RunCallbacks();
     }
     return s_answer.value_or(WebResponse{-1, "", "no answer at all"});
 }
@@ -73,12 +73,12 @@ TEST_F(StoreTest, ExportedSavesGoToTheDesktopsDownloadFolder)
 {
     const std::string home = std::getenv("HOME");
     setenv("HOME", m_folder.c_str(), 1);
-    EXPECT_EQ(TransferFile::place(), m_folder + "/Downloads") << "the default, if the desktop names no folder";
+    EXPECT_EQ(TransferFile::folder(), m_folder + "/Downloads") << "the default, if the desktop names no folder";
     for (const auto& [reported, place] : {std::pair<std::string, std::string>{"$HOME/Geladen", m_folder + "/Geladen"},
                                           {"/media/disk/Downloads", "/media/disk/Downloads"}}) {
         Files::Write(m_folder + "/.config/user-dirs.dirs",
                      "# written by a tool\nXDG_DOWNLOAD_DIR=\"" + reported + "\"\n");
-        EXPECT_EQ(TransferFile::place(), place);
+        EXPECT_EQ(TransferFile::folder(), place);
     }
     setenv("HOME", home.c_str(), 1);
 }
@@ -294,7 +294,7 @@ std::pair<std::string, std::string> Post() // returns the error and everything t
     Web::Send(mail, [](const WebResponse& answer) { s_answer = answer; });
     for (int i = 0; i < 2000 && !s_answer; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        Web::Deliver();
+        Web::RunCallbacks();
     }
     mailServer.Close();
     return {s_answer ? s_answer->error : "no answer at all", mailServer.heard};

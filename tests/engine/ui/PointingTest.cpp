@@ -44,7 +44,7 @@ TEST_F(PointingTest, ButtonNeedsPressAndReleaseOnIt)
     Lift();
     EXPECT_THAT(Clicks(), ElementsAre()) << "released on another button";
     Press(ScreenOf(*buy));
-    Pointer::Lose();
+    Pointer::Cancel();
     Run(2);
     EXPECT_THAT(Clicks(), ElementsAre()) << "the touch was cancelled";
     buy->Find<Button>()->SetInteractable(false);
@@ -169,11 +169,11 @@ TEST_F(PointingTest, DraggingListDoesntClickItsItems)
 
     scroll->SetNormalised({0, 1});
     Pointer::Move(start);
-    Pointer::Roll({0, -2});
+    Pointer::Scroll({0, -2});
     Run(60);
     const float rolled = content->place().y;
     EXPECT_GT(rolled, 150) << "two notches of the wheel should scroll down";
-    Pointer::Roll({0, 20});
+    Pointer::Scroll({0, 20});
     Run(120);
     EXPECT_NEAR(content->place().y, 0, 0.5f) << "scrolling up should stop at the beginning";
 
@@ -218,7 +218,7 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
         EXPECT_FALSE(StickInput::Named("Movement").isHeld);
     }
     EXPECT_TRUE(StickInput::Named("Movement").isHeld) << "the lock should end with its owner";
-    Pointer::Lose();
+    Pointer::Cancel();
     Run(1);
     EXPECT_FALSE(StickInput::Named("Movement").isHeld);
     Keys::Press('d');

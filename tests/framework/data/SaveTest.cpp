@@ -96,7 +96,7 @@ TEST_F(SaveTest, LaterSaveIsDiscardedIfEarlierOneFailed)
     engine::Disk::Finish();
     std::filesystem::create_directory(engine::Files::TemporaryPath(Farm::dataFilePath()));
     std::promise<void> answer;
-    engine::Disk::Later("a slow one", [&answer] { answer.get_future().wait(); });
+    engine::Disk::Queue("a slow one", [&answer] { answer.get_future().wait(); });
     Farm::data().day = 1;
     save();
     Town::data().houses = 1;

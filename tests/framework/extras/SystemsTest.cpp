@@ -143,7 +143,7 @@ TEST_F(ExtrasCoreTest, RunnerCatchesFaultsAndRunsOnlyRegisteredServices)
 TEST_F(ExtrasCoreTest, VibrationFollowsPatternUntilCancelled)
 {
     engine::Settings::DeleteAll();
-    engine::Device::shake = [](int milliseconds) { Write(std::to_string(milliseconds)); };
+    engine::Device::vibrate = [](int milliseconds) { Write(std::to_string(milliseconds)); };
     CustomVibration::S().Vibrate({100, 200, 100, 300});
     PassSeconds(2);
     EXPECT_THAT(TakeEvents(), ElementsAre("200", "300"));
@@ -153,7 +153,7 @@ TEST_F(ExtrasCoreTest, VibrationFollowsPatternUntilCancelled)
     CustomVibration::S().Cancel(); // during a long vibration
     PassSeconds(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("0"));
-    engine::Device::shake = nullptr;
+    engine::Device::vibrate = nullptr;
 }
 
 TEST_F(ExtrasCoreTest, UpdateCallbackRunsEachFrameWithoutComponent)
