@@ -13,7 +13,7 @@ from entries import MAPS
 
 ROOT = Path(__file__).resolve().parents[2]
 PROGRAM = ROOT / "build" / "play" / "tidewood-balance"
-CANT_PLAY = "tidewood-balance has failed. Run tools/balance/write_tables.py to see why"
+CANT_PLAY = "The game can't be simulated. Run build/play/tidewood-balance to see why"
 
 
 def island_named(number):

@@ -147,6 +147,7 @@ def set_equipment_progress(games):
     for island, island_games in games.items():
         for row, minute in EQUIPMENT[island].items():
             done = mean(max(done for at, _, done, _ in purchases if at < minute) for purchases in island_games)
+            done = min(done, 0.99)  # games may be over before the planned minute
             change_cell("BattleEquipUnlockConf", row, "ExpNeed", lambda _: f"{done:.3f}")
 
 
