@@ -18,7 +18,7 @@ struct BackgroundWork::Job {
     }
 };
 
-static std::vector<std::shared_ptr<void>>& Kept()
+static std::vector<std::shared_ptr<void>>& PendingJobs()
 {
     static auto& jobs = *new std::vector<std::shared_ptr<void>>;
     return jobs;
@@ -27,7 +27,7 @@ static std::vector<std::shared_ptr<void>>& Kept()
 BackgroundWork::BackgroundWork(std::string name, std::function<void()> work)
     : m_job(std::make_shared<Job>(Job{.task = Task(std::move(name), std::move(work))}))
 {
-    Kept().push_back(m_job);
+    PendingJobs().push_back(m_job);
 }
 
 BackgroundWork::~BackgroundWork() { Finish(); }
@@ -39,7 +39,7 @@ void BackgroundWork::Finish()
     if (!m_job)
         return;
     m_job->Collect();
-    std::erase(Kept(), m_job);
+    std::erase(PendingJobs(), m_job);
     m_job = nullptr;
 }
 
@@ -47,8 +47,8 @@ void BackgroundWork::Collect()
 {
     if (Frame::isStepped())
         Disk::Finish();
-    std::erase_if(Kept(), [](const std::shared_ptr<void>& kept) {
-        Job& job = *static_cast<Job*>(kept.get());
+    std::erase_if(PendingJobs(), [](const std::shared_ptr<void>& pending) {
+        Job& job = *static_cast<Job*>(pending.get());
         if (!Frame::isStepped() && !job.task.isDone())
             return false;
         job.Collect();

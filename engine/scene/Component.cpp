@@ -15,7 +15,7 @@ void Component::LogHook(std::string_view hook) const
 }
 
 // Calls hooks according to the state of the component and its object. Hooks may change both, so each step checks again.
-void Component::FollowActivity()
+void Component::UpdateActive()
 {
     const auto shouldBeActive = [this] { return m_isEnabled && !m_isDying && m_object->isActiveInScene(); };
     if (!m_isCreated && !m_isDying && m_object->isActiveInScene()) {
@@ -43,7 +43,7 @@ void Component::SetEnabled(bool enabled)
         return;
     m_isEnabled = enabled;
     if (m_object)
-        FollowActivity();
+        UpdateActive();
 }
 
 void Component::Destroy()
@@ -51,7 +51,7 @@ void Component::Destroy()
     if (m_isDying)
         return;
     m_isDying = true;
-    FollowActivity();
+    UpdateActive();
     StopRoutines(this);
     if (!m_object->isDying()) // otherwise it is destroyed with its object
         ComponentLifecycle::QueueDestruction(*this);

@@ -53,7 +53,7 @@ private:
     friend struct ComponentClass;
     template <class T> friend struct HookProbe;
 
-    void FollowActivity();
+    void UpdateActive();
     void LogHook(std::string_view hook) const; // for catch blocks
     template <class Call> void RunHook(std::string_view name, Call&& call)
     {

@@ -9,13 +9,13 @@
 namespace engine {
 namespace {
 struct Lists {
-    std::vector<Component*> steps, frames, lateFrames, notices, guis;
+    std::vector<Component*> steps, frames, lateFrames, appEvents, guis; // appEvents: focus, pause and quit
     std::vector<Ref<Component>> starting;
     std::vector<Component*> dyingComponents;
     std::vector<SceneObject*> dyingObjects;
     bool hasForgotten = false;
 
-    auto Each() { return std::array{&steps, &frames, &lateFrames, &notices, &guis}; }
+    auto Each() { return std::array{&steps, &frames, &lateFrames, &appEvents, &guis}; }
 };
 
 Lists& hookLists()
@@ -37,7 +37,7 @@ void ComponentLifecycle::Add(Component& component)
     if (hooks & Hook::LateFrame)
         lists.lateFrames.push_back(&component);
     if (hooks & (Hook::Focus | Hook::Pause | Hook::Quit))
-        lists.notices.push_back(&component);
+        lists.appEvents.push_back(&component);
     if (hooks & Hook::Gui)
         lists.guis.push_back(&component);
 }
@@ -57,7 +57,7 @@ template <class Call> void ComponentLifecycle::Visit(List& list, std::string_vie
         try {
             for (; i < count; ++i)
                 if (Component* const component = list[i]; component && component->m_isRunning) {
-                    const Profile::Scope piece(component->type().name, hook);
+                    const Profile::Scope scope(component->type().name, hook);
                     call(*component);
                 }
         } catch (...) {
@@ -83,17 +83,17 @@ void ComponentLifecycle::LateFrame(float seconds)
 
 void ComponentLifecycle::Focus(bool hasFocus)
 {
-    Visit(hookLists().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
+    Visit(hookLists().appEvents, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 
 void ComponentLifecycle::Pause(bool isPaused)
 {
-    Visit(hookLists().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
+    Visit(hookLists().appEvents, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
 }
 
 void ComponentLifecycle::Quit()
 {
-    Visit(hookLists().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
+    Visit(hookLists().appEvents, "OnQuit", [](Component& component) { component.OnQuit(); });
 }
 
 void ComponentLifecycle::Gui()
@@ -109,7 +109,7 @@ void ComponentLifecycle::Start()
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
             continue; // disabled in the meantime: it is queued again when it becomes active
         waiting->m_isStarted = waiting->m_isRunning = true;
-        const Profile::Scope piece(waiting->type().name, "OnStart");
+        const Profile::Scope scope(waiting->type().name, "OnStart");
         waiting->RunHook("OnStart", [&] { waiting->OnStart(); });
     }
 }

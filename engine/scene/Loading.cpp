@@ -17,12 +17,12 @@ struct Loading::State {
     std::set<std::string> paths;    // only for the thread until it is done, like `names`
     std::vector<std::string> names; // not searched yet
     std::atomic<int> found = 0, ready = 0;
-    std::atomic<bool> isUnwanted = false;
+    std::atomic<bool> isCancelled = false;
     std::optional<BackgroundWork> work;
 
     ~State()
     {
-        isUnwanted = true;
+        isCancelled = true;
         work.reset(); // waits for the thread
         for (const std::string& path : paths)
             detail::Preloaded::Forget(path);
@@ -56,7 +56,7 @@ void Loading::State::Preload(const std::string& path)
 
 bool Loading::State::PrepareNext()
 {
-    if (isUnwanted)
+    if (isCancelled)
         return false;
     const std::string next = std::move(names.back());
     names.pop_back();

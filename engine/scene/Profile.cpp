@@ -27,21 +27,21 @@ struct Cost {
     int calls = 0;
 };
 
-struct Open {
+struct OpenScope {
     Cost* cost;
     Millis begin;
-    Millis within{0}; // time of nested pieces
+    Millis nested{0}; // time of nested scopes
 };
 
 struct State {
     std::map<std::string, Cost, std::less<>> costs;
-    std::vector<Open> open;
+    std::vector<OpenScope> open;
     int frames = 0;
     Millis all{0}, longest{0};
     double longestAt = 0; // seconds
 } s_state;
 
-std::string List(int count, Millis Cost::*which, double share)
+std::string List(int count, Millis Cost::*which, double factor)
 {
     std::vector<std::pair<std::string_view, const Cost*>> costs;
     for (const auto& [name, cost] : s_state.costs)
@@ -49,7 +49,7 @@ std::string List(int count, Millis Cost::*which, double share)
     std::ranges::sort(costs, [which](const auto& a, const auto& b) { return a.second->*which > b.second->*which; });
     std::string text;
     for (int i = 0; i < count && i < int(costs.size()); ++i)
-        text += Format("{0:0.000}  {1}\n", (costs[std::size_t(i)].second->*which).count() * share,
+        text += Format("{0:0.000}  {1}\n", (costs[std::size_t(i)].second->*which).count() * factor,
                        costs[std::size_t(i)].first);
     return text;
 }
@@ -75,15 +75,15 @@ void Profile::Enter(std::string_view name, std::string_view hook)
 
 void Profile::Leave()
 {
-    if (s_state.open.empty()) // the piece began before Begin()
+    if (s_state.open.empty()) // the scope began before Begin()
         return;
-    const Open piece = s_state.open.back();
+    const OpenScope scope = s_state.open.back();
     s_state.open.pop_back();
-    const Millis passed = Now() - piece.begin;
-    piece.cost->inFrame += passed - piece.within;
-    ++piece.cost->calls;
+    const Millis passed = Now() - scope.begin;
+    scope.cost->inFrame += passed - scope.nested;
+    ++scope.cost->calls;
     if (!s_state.open.empty())
-        s_state.open.back().within += passed;
+        s_state.open.back().nested += passed;
 }
 
 void Profile::EndFrame()
@@ -118,9 +118,9 @@ std::map<std::string, double> Profile::Costs()
 
 std::string Profile::MostExpensive(int count)
 {
-    const double share = 1.0 / std::max(1, s_state.frames);
-    return Format("{0} frames of {1:0.000} ms:\n", s_state.frames, s_state.all.count() * share) +
-           List(count, &Cost::inAll, share) +
+    const double factor = 1.0 / std::max(1, s_state.frames);
+    return Format("{0} frames of {1:0.000} ms:\n", s_state.frames, s_state.all.count() * factor) +
+           List(count, &Cost::inAll, factor) +
            Format("the longest, {0:0.000} ms at {1:0.00} s:\n", s_state.longest.count(), s_state.longestAt) +
            List(count, &Cost::inLongest, 1);
 }

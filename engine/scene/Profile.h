@@ -4,14 +4,14 @@
 #include <string_view>
 
 namespace engine {
-// Measures where the time of frames is spent. The time of a piece excludes nested pieces. While profiling is off, a
-// piece only checks a flag.
+// Measures where the time of frames is spent. The time of a scope excludes nested scopes. While profiling is off, a
+// scope only checks a flag.
 struct Profile {
     static void Begin(); // resets all measurements
     static bool isOn() { return s_isOn; }
     static void EndFrame();
-    static std::string MostExpensive(int count);  // the most expensive pieces over all frames, and in the longest one
-    static std::map<std::string, double> Costs(); // milliseconds per frame, by name of the piece
+    static std::string MostExpensive(int count);  // the most expensive scopes over all frames, and in the longest one
+    static std::map<std::string, double> Costs(); // milliseconds per frame, by name of the scope
 
     class Scope {
     public:

@@ -66,8 +66,8 @@ std::suspend_always Routine::State::final_suspend() noexcept
 
 void Routine::State::unhandled_exception()
 {
-    const Object* const whose = owner.get();
-    LogCaught("routine of " + std::string(whose ? ClassName(*whose) : "a destroyed object"));
+    const Object* const object = owner.get();
+    LogCaught("routine of " + std::string(object ? ClassName(*object) : "a destroyed object"));
 }
 
 Routine::operator bool() const { return m_state && m_state->isRunning && !m_state->isStopped; }
@@ -145,7 +145,7 @@ void Routines::Resume(Routine::State& state)
     state.dueReal = Clock::unscaled() - restReal;
     state.isExecuting = true;
     const Object* const owner = Profile::isOn() ? state.owner.get() : nullptr;
-    const Profile::Scope piece(owner ? ClassName(*owner) : "", "routine");
+    const Profile::Scope scope(owner ? ClassName(*owner) : "", "routine");
     Handle::from_promise(state).resume();
 }
 

@@ -50,10 +50,10 @@ void SceneLoading::Finish()
 void SceneLoading::AddReadyScenes()
 {
     const auto waiting = Waiting(); // hooks of the new scene may start loading others
-    for (const auto& one : waiting)
-        if (auto& state = *static_cast<State*>(one.get()); !state.isDone && !state.isHeld && state.loading.isDone())
+    for (const auto& loading : waiting)
+        if (auto& state = *static_cast<State*>(loading.get()); !state.isDone && !state.isHeld && state.loading.isDone())
             Guard("loading " + state.name, [&state] { state.Enter(); });
-    std::erase_if(Waiting(), [](const auto& one) { return static_cast<const State*>(one.get())->isDone; });
+    std::erase_if(Waiting(), [](const auto& loading) { return static_cast<const State*>(loading.get())->isDone; });
 }
 
 void SceneLoading::Clear() { Waiting().clear(); }

@@ -11,7 +11,7 @@
 #include "engine/scene/SceneRoots.h"
 
 namespace engine {
-static const std::string* Shared(std::string_view text)
+static const std::string* SharedText(std::string_view text)
 {
     static auto& texts = *new std::set<std::string, std::less<>>;
     const auto known = texts.find(text);
@@ -24,7 +24,7 @@ std::vector<SceneObject*>& SceneRoots::all()
     return roots;
 }
 
-SceneObject::SceneObject() : m_tag(Shared("")) {}
+SceneObject::SceneObject() : m_tag(SharedText("")) {}
 
 bool SceneObject::isDetached() const { return m_parent ? m_parent->isDetached() : !m_isInScene; }
 
@@ -33,7 +33,7 @@ SceneObject& SceneObject::Create(std::string name, Ref<SceneObject> parent)
     auto* const object = new SceneObject;
     object->m_name = std::move(name);
     object->Enter(parent.get());
-    object->FollowActivity();
+    object->UpdateActive();
     return *object;
 }
 
@@ -70,10 +70,10 @@ void SceneObject::SetActive(bool active)
     if (m_isActive == active)
         return;
     m_isActive = active;
-    FollowActivity();
+    UpdateActive();
 }
 
-void SceneObject::FollowActivity()
+void SceneObject::UpdateActive()
 {
     const bool isSceneActive = m_isActive && !m_isDying && m_isInScene && (!m_parent || m_parent->m_isActiveInScene);
     if (isSceneActive == m_isActiveInScene)
@@ -81,7 +81,7 @@ void SceneObject::FollowActivity()
     m_isActiveInScene = isSceneActive;
     for (std::size_t i = 0; i < m_components.size() && m_isActiveInScene == isSceneActive; ++i) {
         Component& component = *m_components[i];
-        component.FollowActivity();
+        component.UpdateActive();
         if (!isSceneActive)
             StopRoutines(&component);
     }
@@ -89,7 +89,7 @@ void SceneObject::FollowActivity()
     const std::vector<SceneObject*> children = m_children;
     for (SceneObject* child : children)
         if (child->m_parent == this && m_isActiveInScene == isSceneActive)
-            child->FollowActivity();
+            child->UpdateActive();
 }
 
 void SceneObject::MarkDying()
@@ -104,12 +104,12 @@ void SceneObject::Destroy()
     if (m_isDying)
         return;
     MarkDying();
-    FollowActivity();
+    UpdateActive();
     Leave();
     ComponentLifecycle::QueueDestruction(*this);
 }
 
-void SceneObject::SetTag(std::string_view tag) { m_tag = Shared(tag); }
+void SceneObject::SetTag(std::string_view tag) { m_tag = SharedText(tag); }
 std::string_view SceneObject::layer() const { return Layers::NameOf(m_layer); }
 void SceneObject::SetLayer(std::string_view layer, bool below) { SetLayer(Layers::Number(layer), below); }
 
@@ -153,7 +153,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep placement)
     }
     m_isMoved = false;
     MarkMoved();
-    FollowActivity();
+    UpdateActive();
 }
 
 std::vector<Ref<SceneObject>> SceneObject::children() const { return {m_children.begin(), m_children.end()}; }
@@ -213,7 +213,7 @@ Component& SceneObject::Attach(const ComponentClass& type)
     m_components.push_back(std::move(made));
     if (!isDetached())
         ComponentLifecycle::Add(component);
-    component.FollowActivity();
+    component.UpdateActive();
     return component;
 }
 
@@ -308,8 +308,8 @@ Vec3 SceneObject::worldScale() const { return m_parent ? m_parent->worldScale() 
 
 void SceneObject::LookAt(Vec3 point, Vec3 up)
 {
-    if (const Vec3 way = point - position(); glm::dot(way, way) > 0)
-        SetRotation(LookRotation(way, up));
+    if (const Vec3 direction = point - position(); glm::dot(direction, direction) > 0)
+        SetRotation(LookRotation(direction, up));
 }
 
 std::vector<Ref<SceneObject>>& SceneObject::Moved(Watcher watcher)

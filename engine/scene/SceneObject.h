@@ -107,7 +107,7 @@ private:
     bool isDetached() const;         // part of a template, not of the scene
     void Enter(SceneObject* parent); // adds it to its parent or the top-level objects
     void Leave();
-    void FollowActivity();
+    void UpdateActive();
     void MarkMoved();
     void UpdateWorld() const;
     void MarkDying();

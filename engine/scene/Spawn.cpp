@@ -23,13 +23,13 @@ Pools& spawnPools()
 }
 
 // Clears all references to the instance. The ones it holds itself are restored by Spawn.
-void ForgetAll(SceneObject& object)
+void InvalidateAllRefs(SceneObject& object)
 {
     for (const auto& component : object.components())
         InvalidateRefs(*component);
     InvalidateRefs(object);
     for (int i = 0; i < object.childCount(); ++i)
-        ForgetAll(object.child(i));
+        InvalidateAllRefs(object.child(i));
 }
 } // namespace
 
@@ -79,7 +79,7 @@ void Despawn(Ref<SceneObject> instance)
     SceneObject& object = *instance;
     object.SetActive(false);
     object.SetParent(pools.root, Keep::Local);
-    ForgetAll(object);
+    InvalidateAllRefs(object);
     pools.free[original].push_back(object);
 }
 

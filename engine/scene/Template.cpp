@@ -9,6 +9,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/JsonErrors.h"
 #include "engine/scene/TemplateParts.h"
+#include "engine/scene/TemplateReader.h"
 
 namespace engine {
 using nlohmann::json;
@@ -24,46 +25,6 @@ void Template::AddKey(Key key)
     if (std::ranges::find(Keys(), key) == Keys().end())
         Keys().push_back(key);
 }
-
-static std::string_view Plain(std::string_view name) { return name.starts_with("m_") ? name.substr(2) : name; }
-
-// Builds the whole tree before it fills the fields, so that everything can refer to everything.
-class TemplateReader {
-public:
-    explicit TemplateReader(std::string_view name) : m_name(name) {}
-
-    std::unique_ptr<Template> Read(const json& parsed);
-    static Asset<Template> Local(std::string_view name); // a node of the current file that is marked "template"
-private:
-    struct Pending {
-        Component* component;
-        const json* values;
-        bool isNew;
-    };
-
-    SceneObject* BuildNode(const json& from, SceneObject* parent);
-    SceneObject* UseTemplate(const json& from, SceneObject* parent);
-    void ReadKeys(SceneObject& node, const json& from);
-    void ReadChildren(SceneObject& node, const json& from);
-    void AddComponents(SceneObject& node, const json& list);
-    void AddComponent(SceneObject& node, const json& values);
-    void ReadLocal(const json& from);
-
-    void Fill(const Pending& pending);
-    void BindByName(const Field& field, Component& component, bool mustBind);
-    void BindByText(const Field& field, void* place, const json& value, SceneObject& node);
-    static bool Refer(const FieldType& type, void* place, SceneObject& target);
-    static Ref<SceneObject> Resolve(std::string_view text, SceneObject& node);
-    static void Collect(SceneObject& below, std::string_view name, std::vector<SceneObject*>& found);
-    static bool hasNearerOwner(SceneObject& node, std::string_view name);
-    void ReportError(const SceneObject& node, std::string_view what) const;
-    template <class Work> void Try(const SceneObject& node, Work&& work) const; // logs exceptions and continues
-
-    std::string m_name;
-    std::vector<Pending> m_pending;
-    std::map<std::string, Asset<Template>, std::less<>> m_locals;
-    static inline TemplateReader* s_current = nullptr;
-};
 
 void TemplateReader::ReportError(const SceneObject& node, std::string_view what) const
 {
@@ -97,7 +58,7 @@ Asset<Template> TemplateReader::Local(std::string_view name)
 {
     if (s_current)
         for (const auto& [own, original] : s_current->m_locals)
-            if (Plain(own) == Plain(name))
+            if (WithoutPrefix(own) == WithoutPrefix(name))
                 return original;
     return nullptr;
 }
@@ -272,110 +233,6 @@ void TemplateReader::Fill(const Pending& pending)
             BindByName(field, component, pending.isNew);
         }
     }
-}
-
-// A reference can point to the object itself or to one of its components.
-bool TemplateReader::Refer(const FieldType& type, void* place, SceneObject& target)
-{
-    if (type.refer(place, &target))
-        return true;
-    return std::ranges::any_of(target.components(),
-                               [&](const auto& component) { return type.refer(place, component.get()); });
-}
-
-bool TemplateReader::hasNearerOwner(SceneObject& node, std::string_view name)
-{
-    return std::ranges::any_of(node.components(), [name](const auto& component) {
-        return std::ranges::any_of(*component->type().fields, [name](const Field& field) {
-            return field.type->hasReferences && Plain(field.name) == name;
-        });
-    });
-}
-
-void TemplateReader::Collect(SceneObject& below, std::string_view name, std::vector<SceneObject*>& found)
-{
-    for (SceneObject* child : below.m_children) {
-        if (!child->m_isInner && Plain(child->m_name) == name)
-            found.push_back(child);
-        if (!hasNearerOwner(*child, name))
-            Collect(*child, name, found);
-    }
-}
-
-void TemplateReader::BindByName(const Field& field, Component& component, bool mustBind)
-{
-    SceneObject& node = component.object();
-    const std::string_view name = Plain(field.name);
-    void* const place = field.In(component.type().address(component));
-    const std::string shown = Format("{0}.{1}", component.type().name, field.name);
-    std::vector<SceneObject*> found;
-    Collect(node, name, found);
-
-    if (field.type->kind == FieldKind::Reference) {
-        if (found.empty()) {
-            if (mustBind && !field.type->mayBeAbsent)
-                ReportError(node, shown + " finds no node of its name");
-        } else if (found.size() > 1) {
-            ReportError(node, shown + " finds several nodes of its name");
-        } else if (!Refer(*field.type, place, *found.front())) {
-            ReportError(node, shown + " finds its node, but no component of its class on it");
-        }
-        return;
-    }
-    if (found.empty())
-        return; // lists may be empty
-    field.type->clear(place);
-    const auto addAll = [&](const std::vector<SceneObject*>& nodes) {
-        for (SceneObject* one : nodes) {
-            void* const element = field.type->append(place);
-            if (!Refer(*field.type->element, element, *one))
-                return false;
-        }
-        return true;
-    };
-    if (addAll(found))
-        return;
-    field.type->clear(place);
-    if (found.size() != 1 || !addAll(found.front()->m_children)) // or a parent of the elements
-        ReportError(node, shown + " finds its nodes, but not its class on all of them");
-}
-
-Ref<SceneObject> TemplateReader::Resolve(std::string_view text, SceneObject& node)
-{
-    if (text == ".")
-        return node;
-    if (const Ref<SceneObject> below = node.Child(text))
-        return below;
-    for (SceneObject* above = &node; above; above = above->m_parent) {
-        if (above->m_name == text)
-            return *above;
-        if (const Ref<SceneObject> found = above->Child(text))
-            return found;
-        if (const Ref<SceneObject> found = above->FindChild(text))
-            return found;
-    }
-    return nullptr;
-}
-
-void TemplateReader::BindByText(const Field& field, void* place, const json& value, SceneObject& node)
-{
-    const auto bindOne = [&](const FieldType& type, void* target, const json& text) {
-        if (text.is_null())
-            return;
-        const Ref<SceneObject> found = text.is_string() ? Resolve(text.get_ref<const std::string&>(), node) : nullptr;
-        if (!found)
-            ReportError(node, Format("{0}: there is nothing called {1}", field.name, text.dump()));
-        else if (!Refer(type, target, *found))
-            ReportError(node, Format("{0}: {1} has no component of its class", field.name, text.dump()));
-    };
-    if (field.type->kind == FieldKind::Reference)
-        return bindOne(*field.type, place, value);
-    field.type->clear(place);
-    if (value.is_array())
-        for (const json& text : value)
-            bindOne(*field.type->element, field.type->append(place), text);
-    else
-        bindOne(*field.type->element, field.type->append(place), value);
 }
 
 std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view name)

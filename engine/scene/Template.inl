@@ -8,9 +8,9 @@ template <class T> T& Instantiate(const Ref<T>& original, Ref<SceneObject> paren
         return Instantiate(*original, parent, placement);
     } else {
         SceneObject& copy = TreeCopy::Copy(original->object());
-        T& twin = static_cast<T&>(*TreeCopy::TwinOf(*original, original->object(), copy));
+        T& counterpart = static_cast<T&>(*TreeCopy::CounterpartOf(*original, original->object(), copy));
         TreeCopy::EnterScene(copy, parent, placement);
-        return twin;
+        return counterpart;
     }
 }
 } // namespace engine

@@ -6,13 +6,13 @@ namespace engine {
 TreeCopy::~TreeCopy()
 {
     for (const std::uint32_t slot : m_slots)
-        detail::slots[slot].twin = nullptr;
+        detail::slots[slot].counterpart = nullptr;
 }
 
 void TreeCopy::Pair(const Object& from, Object& to)
 {
     const std::uint32_t slot = detail::IdOf(&from).slot;
-    detail::slots[slot].twin = &to;
+    detail::slots[slot].counterpart = &to;
     m_slots.push_back(slot);
 }
 
@@ -69,8 +69,8 @@ static void Redirect(void* to, const void* from, const FieldType& type)
     switch (type.kind) {
     case FieldKind::Reference:
         if (const Object* const target = type.target(from))
-            if (Object* const twin = detail::slots[detail::IdOf(target).slot].twin)
-                type.refer(to, twin);
+            if (Object* const counterpart = detail::slots[detail::IdOf(target).slot].counterpart)
+                type.refer(to, counterpart);
         break;
     case FieldKind::List:
     case FieldKind::Optional:
@@ -110,18 +110,18 @@ SceneObject& TreeCopy::Copy(const SceneObject& original)
     return made;
 }
 
-static void AddToPasses(SceneObject& object)
+static void AddToLifecycle(SceneObject& object)
 {
     for (const auto& component : object.components())
         ComponentLifecycle::Add(*component);
     for (int i = 0; i < object.childCount(); ++i)
-        AddToPasses(object.child(i));
+        AddToLifecycle(object.child(i));
 }
 
 void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep placement)
 {
     if (!parent || !parent->isDetached())
-        AddToPasses(copy);
+        AddToLifecycle(copy);
     const Vec3 point = copy.m_position;
     const Quat turn = copy.m_rotation;
     copy.Enter(parent.get());
@@ -132,7 +132,7 @@ void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep place
         copy.SetPosition(point);
         copy.SetRotation(turn);
     }
-    copy.FollowActivity();
+    copy.UpdateActive();
 }
 
 // Matches nodes and components by order and name. Parts that were added to the instance are destroyed.
@@ -192,7 +192,7 @@ bool TreeCopy::Reset(SceneObject& instance, const SceneObject& original)
     return true;
 }
 
-Component* TreeCopy::TwinOf(const Component& component, const SceneObject& original, SceneObject& copy)
+Component* TreeCopy::CounterpartOf(const Component& component, const SceneObject& original, SceneObject& copy)
 {
     const auto& own = original.components();
     std::size_t living = 0;

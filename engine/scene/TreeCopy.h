@@ -17,7 +17,7 @@ public:
     // Resets an instance to the state of its original. Added parts are destroyed. Returns false if a part is missing.
     static bool Reset(SceneObject& instance, const SceneObject& original);
 
-    static Component* TwinOf(const Component& component, const SceneObject& original, SceneObject& copy);
+    static Component* CounterpartOf(const Component& component, const SceneObject& original, SceneObject& copy);
 private:
     ~TreeCopy(); // clears the links from originals to copies
 
