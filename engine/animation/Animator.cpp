@@ -108,7 +108,7 @@ void Animator::Advance(float seconds)
 {
     for (Layer& layer : m_layers)
         Advance(layer, seconds);
-    if (m_seen >= Clock::frame() - 1)
+    if (m_visibleFrame >= Clock::frame() - 1)
         Pose();
 }
 
@@ -116,7 +116,7 @@ void Animator::SetSkeleton(const Asset<Skeleton>& figures)
 {
     skeleton = figures;
     m_figure = nullptr;
-    m_posed = -1;
+    m_posedFrame = -1;
     for (Layer& layer : m_layers)
         layer.mask.clear();
 }
@@ -124,8 +124,8 @@ void Animator::SetSkeleton(const Asset<Skeleton>& figures)
 // Called by rendering. Only a figure that has just come into view is posed here; all others have been posed before.
 const std::vector<JointMatrix>& Animator::Palette()
 {
-    m_seen = Clock::frame();
-    if (m_posed != m_seen)
+    m_visibleFrame = Clock::frame();
+    if (m_posedFrame != m_visibleFrame)
         Pose();
     return m_palette;
 }
@@ -170,7 +170,7 @@ void Animator::Pose()
     static const Mat4 FIGURE{1};
     static std::vector<JointPose> pose; // keeps its memory between calls
     static std::vector<Mat4> places;
-    m_posed = Clock::frame();
+    m_posedFrame = Clock::frame();
     if (!skeleton)
         return;
     const auto& joints = skeleton->joints;
@@ -181,31 +181,31 @@ void Animator::Pose()
         BlendLayer(layer, pose);
     for (std::size_t i = 0; i < joints.size(); ++i)
         places[i] = childMatrix(joints[i].parent < 0 ? FIGURE : places[std::size_t(joints[i].parent)], pose[i]);
-    FindEndings();
+    FindAttachments();
     SolveLimbs(places);
     m_palette.resize(joints.size());
     for (std::size_t i = 0; i < joints.size(); ++i)
         m_palette[i] = ToJointMatrix(places[i] * joints[i].inverseBind);
-    for (const Ending& ending : m_endings)
-        if (ending.object) {
-            const Mat4& place = places[std::size_t(ending.joint)];
-            ending.object->SetLocalPosition(Vec3(place[3]));
-            ending.object->SetLocalRotation(glm::quat_cast(place));
+    for (const Attachment& attachment : m_attachments)
+        if (attachment.object) {
+            const Mat4& place = places[std::size_t(attachment.joint)];
+            attachment.object->SetLocalPosition(Vec3(place[3]));
+            attachment.object->SetLocalRotation(glm::quat_cast(place));
         }
 }
 
 // A figure's model has an object for the last joint of each limb. Objects that are attached there follow the joint.
-void Animator::FindEndings()
+void Animator::FindAttachments()
 {
     if (m_figure)
         return;
     m_figure = object();
-    m_endings.clear();
+    m_attachments.clear();
     const auto& joints = skeleton->joints;
     for (int i = 0; i < int(joints.size()); ++i)
         if (std::ranges::find(joints, i, &Skeleton::Joint::parent) == joints.end())
             if (const Ref<SceneObject> found = object().FindChild(joints[std::size_t(i)].name)) {
-                m_endings.push_back({i, found});
+                m_attachments.push_back({i, found});
                 m_figure = found->parent();
             }
 }

@@ -45,7 +45,7 @@ private:
         std::vector<std::string> bones;
         std::vector<float> mask; // of each joint; empty until it is computed
     };
-    struct Ending {
+    struct Attachment {
         int joint = 0;
         Ref<SceneObject> object; // parent of everything that is attached to that joint
     };
@@ -55,14 +55,14 @@ private:
     void Pose();
     void BlendLayer(Layer& layer, std::vector<JointPose>& pose) const;
     void SolveLimbs(std::vector<Mat4>& places);
-    void FindEndings();
+    void FindAttachments();
 
     Asset<Skeleton> skeleton;
     std::array<Layer, 2> m_layers;
     std::vector<Ref<LimbSolver>> m_solvers;
-    std::vector<Ending> m_endings;
+    std::vector<Attachment> m_attachments;
     Ref<SceneObject> m_figure; // the joints are in its space
     std::vector<JointMatrix> m_palette;
-    int m_seen = -2, m_posed = -1; // frame numbers
+    int m_visibleFrame = -2, m_posedFrame = -1; // the last frames in which it was visible and posed
 };
 } // namespace engine

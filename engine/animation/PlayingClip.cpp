@@ -21,8 +21,8 @@ float PlayingClip::share() const
 void PlayingClip::Advance(float passed, bool sendsEvents)
 {
     constexpr double MAXIMUM = 100; // rounds per call
-    const double way = double(passed) * double(speed) / double(seconds());
-    m_rounds += way > 0 ? std::min(way, MAXIMUM) : 0;
+    const double progress = double(passed) * double(speed) / double(seconds());
+    m_rounds += progress > 0 ? std::min(progress, MAXIMUM) : 0;
     const double from = std::exchange(m_sentUntil, m_rounds);
     const bool hasEnded = m_rounds >= 1 && !m_isEnded;
     m_isEnded = m_rounds >= 1;
@@ -47,7 +47,7 @@ void PlayingClip::CallEvents(double from)
         }
 }
 
-Wait PlayingClip::Passing(double rounds) const
+Wait PlayingClip::WaitForRounds(double rounds) const
 {
     return Until([self = Ref(const_cast<PlayingClip&>(*this)), rounds] { return !self || self->m_rounds >= rounds; });
 }
@@ -58,8 +58,8 @@ Wait PlayingClip::Event(int index) const
         return End();
     const double time = double(events[std::size_t(index)].time), round = std::floor(m_rounds);
     const bool isPast = round + time <= m_sentUntil && m_clip && m_clip->loops;
-    return Passing(round + time + (isPast ? 1 : 0));
+    return WaitForRounds(round + time + (isPast ? 1 : 0));
 }
 
-Wait PlayingClip::End() const { return Passing(m_clip && m_clip->loops ? std::floor(m_rounds) + 1 : 1); }
+Wait PlayingClip::End() const { return WaitForRounds(m_clip && m_clip->loops ? std::floor(m_rounds) + 1 : 1); }
 } // namespace engine

@@ -23,7 +23,7 @@ public:
     Wait Event(int index) const; // waits until it is due next, or until the end if it doesn't exist
     Wait End() const;
 private:
-    Wait Passing(double rounds) const;
+    Wait WaitForRounds(double rounds) const;
     void CallEvents(double from);
 
     Asset<Clip> m_clip;

@@ -34,7 +34,7 @@ void SolveTwoBoneIk(const Skeleton& skeleton, int end, Vec3 point, std::vector<M
     if (upper <= 0 || lower <= 0)
         return;
     constexpr float SLACK = 1e-4f; // keeps the limb from being fully straight
-    const float way =
+    const float distance =
         std::clamp(glm::distance(at(begin), point), std::abs(upper - lower) + SLACK, upper + lower - SLACK);
 
     // Opens the elbow or knee to match the distance, in the plane where it bends, then turns the limb to the point.
@@ -42,7 +42,7 @@ void SolveTwoBoneIk(const Skeleton& skeleton, int end, Vec3 point, std::vector<M
     Vec3 axis = glm::cross(up, down);
     if (glm::dot(axis, axis) < 1e-8f) // straight: any plane will do
         axis = glm::cross(up, std::abs(up.x) < 0.9f ? Vec3(1, 0, 0) : Vec3(0, 0, 1));
-    const float opening = AngleOpposite(upper, lower, way) - AngleBetween(up, down);
+    const float opening = AngleOpposite(upper, lower, distance) - AngleBetween(up, down);
     Turn(skeleton, middle, glm::angleAxis(opening, glm::normalize(axis)), places);
     Turn(skeleton, begin, Quat(Direction(at(begin), at(end)), Direction(at(begin), point)), places);
 }

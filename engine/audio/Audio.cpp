@@ -11,7 +11,7 @@
 
 namespace engine {
 static std::optional<BackgroundWork> s_opening;
-static bool s_hadDevice = false; // true once a device has been lost
+static bool s_hasLostDevice = false;
 
 // Reopens a lost device: a sound server may restart, or a headset go to sleep.
 static void ReopenLostDevice(float)
@@ -21,9 +21,9 @@ static void ReopenLostDevice(float)
     if (!s_opening || !s_opening->isDone() || Clock::real() < next)
         return;
     next = Clock::real() + INTERVAL;
-    if (SoundDevice::number() > 0 ? SoundDevice::isConnected() : !s_hadDevice)
+    if (SoundDevice::number() > 0 ? SoundDevice::isConnected() : !s_hasLostDevice)
         return;
-    s_hadDevice = true;
+    s_hasLostDevice = true;
     SoundDevice::Close();
     s_opening.emplace("sound device", [] { SoundDevice::Open(); });
 }

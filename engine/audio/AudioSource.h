@@ -31,18 +31,18 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
-    double place() const; // seconds into the clip
-    void RestartCounting();
-    Voice::Sound here(bool loops) const;
-    void Sound(Vec3 ear);
+    double clipTime() const; // seconds into the clip
+    void RestartTime();
+    Voice::Settings voiceSettings(bool loops) const;
+    void UpdateVoices(Vec3 listener);
 
     Asset<AudioClip> clip;
     bool loop = false;
     float volume = 1, pitch = 1, nearest = 0, farthest = 0;
 
     bool m_isRunning = false;
-    double m_begin = 0, m_since = 0; // a position in the clip, and the time when it was there
-    std::unique_ptr<Voice> m_voice;  // while it can be heard
+    double m_beginInClip = 0, m_beginTime = 0; // a position in the clip, and the time at which it was played
+    std::unique_ptr<Voice> m_voice;            // while it can be heard
     std::vector<std::unique_ptr<Voice>> m_oneShots;
 };
 } // namespace engine

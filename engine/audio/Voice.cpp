@@ -12,7 +12,7 @@ namespace {
 constexpr float LONGEST_DECODED = 2.5f; // seconds; decoding takes about a millisecond, once
 constexpr double PIECE = 0.1;           // seconds; long clips are decoded in pieces
 constexpr int PIECES = 12, AT_ONCE = 2; // pieces to decode ahead, and per frame: more would be noticeable
-constexpr ALenum HAS_PLACE = 0x1214;    // AL_SOURCE_SPATIALIZE_SOFT, which some headers lack
+constexpr ALenum SPATIALIZE = 0x1214;   // AL_SOURCE_SPATIALIZE_SOFT, which some headers lack
 
 void Fill(ALuint buffer, const VorbisReader& reader, const std::vector<std::int16_t>& samples)
 {
@@ -40,7 +40,7 @@ struct Decoded {
 };
 
 // OpenAL uses right-handed coordinates.
-std::array<float, 3> Mirrored(Vec3 point) { return {point.x, point.y, -point.z}; }
+std::array<float, 3> ToOpenAl(Vec3 point) { return {point.x, point.y, -point.z}; }
 } // namespace
 
 struct Voice::Stream {
@@ -52,7 +52,7 @@ struct Voice::Stream {
     bool isAtEnd = false;
 };
 
-Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin)
+Voice::Voice(const Asset<AudioClip>& clip, const Settings& settings, double begin)
     : m_clip(clip), m_device(SoundDevice::number())
 {
     alGetError();
@@ -71,7 +71,7 @@ Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin)
         alSourcei(m_source, AL_BUFFER, ALint(decoded->buffer));
         alSourcef(m_source, AL_SEC_OFFSET, float(begin));
     }
-    Update(sound);
+    Update(settings);
     alSourcePlay(m_source);
 }
 
@@ -84,23 +84,23 @@ Voice::~Voice()
         alDeleteBuffers(PIECES, m_stream->buffers.data());
 }
 
-void Voice::Update(const Sound& sound)
+void Voice::Update(const Settings& settings)
 {
     if (!m_source || isLost())
         return;
-    m_loops = sound.loops;
-    const bool hasPlace = sound.far > 0;
-    alSourcef(m_source, AL_GAIN, std::max(0.0f, sound.volume));
-    alSourcef(m_source, AL_PITCH, std::max(0.01f, sound.pitch));
-    alSourcei(m_source, HAS_PLACE, hasPlace);
-    alSourcei(m_source, AL_SOURCE_RELATIVE, !hasPlace);
-    alSourcefv(m_source, AL_POSITION, Mirrored(hasPlace ? sound.place : Vec3(0)).data());
-    alSourcef(m_source, AL_REFERENCE_DISTANCE, std::max(0.0f, sound.near));
-    alSourcef(m_source, AL_MAX_DISTANCE, std::max(sound.near + 0.001f, sound.far));
+    m_loops = settings.loops;
+    const bool hasPosition = settings.far > 0;
+    alSourcef(m_source, AL_GAIN, std::max(0.0f, settings.volume));
+    alSourcef(m_source, AL_PITCH, std::max(0.01f, settings.pitch));
+    alSourcei(m_source, SPATIALIZE, hasPosition);
+    alSourcei(m_source, AL_SOURCE_RELATIVE, !hasPosition);
+    alSourcefv(m_source, AL_POSITION, ToOpenAl(hasPosition ? settings.place : Vec3(0)).data());
+    alSourcef(m_source, AL_REFERENCE_DISTANCE, std::max(0.0f, settings.near));
+    alSourcef(m_source, AL_MAX_DISTANCE, std::max(settings.near + 0.001f, settings.far));
     if (m_stream)
-        Feed(AT_ONCE);
+        QueueBuffers(AT_ONCE);
     else
-        alSourcei(m_source, AL_LOOPING, sound.loops);
+        alSourcei(m_source, AL_LOOPING, settings.loops);
 }
 
 void Voice::FadeOut()
@@ -109,7 +109,7 @@ void Voice::FadeOut()
         SoundDevice::FadeOut(m_source);
 }
 
-void Voice::Feed(int pieces)
+void Voice::QueueBuffers(int pieces)
 {
     ALint free = 0;
     alGetSourcei(m_source, AL_BUFFERS_PROCESSED, &free);
@@ -151,9 +151,9 @@ bool Voice::isOver() const
 
 void Voice::PlaceListener(Vec3 place, Quat turn)
 {
-    const auto forward = Mirrored(turn * Vec3(0, 0, 1)), up = Mirrored(turn * Vec3(0, 1, 0));
+    const auto forward = ToOpenAl(turn * Vec3(0, 0, 1)), up = ToOpenAl(turn * Vec3(0, 1, 0));
     const float orientation[]{forward[0], forward[1], forward[2], up[0], up[1], up[2]};
-    alListenerfv(AL_POSITION, Mirrored(place).data());
+    alListenerfv(AL_POSITION, ToOpenAl(place).data());
     alListenerfv(AL_ORIENTATION, orientation);
 }
 } // namespace engine

@@ -10,27 +10,27 @@ namespace engine {
 // A sound that is actually heard, on an open device. Short clips are decoded once, long ones in pieces while they play.
 class Voice {
 public:
-    struct Sound {
+    struct Settings {
         float volume = 1, pitch = 1;
         float near = 0, far = 0; // units from the listener; far 0: the same everywhere
         Vec3 place{0};
         bool loops = false;
     };
 
-    Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin = 0); // seconds into the clip
+    Voice(const Asset<AudioClip>& clip, const Settings& settings, double begin = 0); // seconds into the clip
     ~Voice();
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
 
-    void Update(const Sound& sound); // once a frame
-    void FadeOut();                  // fades out within a tenth of a second
+    void Update(const Settings& settings); // once a frame
+    void FadeOut();                        // fades out within a tenth of a second
     bool isOver() const;
     bool isLost() const; // its device is gone
 
     static void PlaceListener(Vec3 place, Quat turn);
 private:
     struct Stream;
-    void Feed(int pieces);
+    void QueueBuffers(int pieces);
 
     Asset<AudioClip> m_clip;
     std::unique_ptr<Stream> m_stream; // of long clips

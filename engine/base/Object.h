@@ -24,7 +24,7 @@ struct Slot {
     Object* object;
     std::uint32_t generation;
     bool hasRoutines;
-    Object* twin; // its counterpart in the copy, while a tree is copied
+    Object* counterpart; // in the copy, while a tree is copied
 };
 extern Slot* slots; // may be reallocated, so don't keep pointers into it
 

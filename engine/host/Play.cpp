@@ -145,10 +145,10 @@ void DrawLastFramesOnly(const Engine::Options& options, std::int64_t end)
 bool RunFrames(const Engine::Options& options, RunSummary& summary, const bool& hasFailed, bool (*isHurried)())
 {
     bool hasSucceeded = true;
-    FrameTimer beat(options.isStepped() ? std::optional(options.speed.value_or(0)) : std::nullopt);
+    FrameTimer timer(options.isStepped() ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
     while (!Frame::isQuitRequested()) {
-        const std::int64_t length = beat.AwaitFrame(isHurried());
+        const std::int64_t length = timer.AwaitFrame(isHurried());
         const Steady::time_point begin = Steady::now();
         HandleWindowEvents();
         DrawLastFramesOnly(options, end);
@@ -160,7 +160,7 @@ bool RunFrames(const Engine::Options& options, RunSummary& summary, const bool& 
             Frame::RequestQuit();
         if (Frame::isQuitRequested() && !options.shot.empty())
             hasSucceeded = TakeShot(options.shot);
-        beat.Show();
+        timer.Show();
     }
     return hasSucceeded;
 }

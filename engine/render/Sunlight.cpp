@@ -163,7 +163,7 @@ bool Sunlight::Prepare(const View& view)
 
 void Sunlight::CoverRegion()
 {
-    const Profile::Scope piece("a place for shadows");
+    const Profile::Scope scope("a place for shadows");
     FitSunMap();
     m_tiles.assign(m_tiles.size(), {});
     BindTo(TextureUnit::Moving, m_moving.texture());
@@ -288,7 +288,7 @@ Sunlight::Tiles Sunlight::WithoutDepths(glm::ivec2 from, glm::ivec2 end)
 
 void Sunlight::DrawDepths(const Tiles& tiles)
 {
-    const Profile::Scope piece("still shadows");
+    const Profile::Scope scope("still shadows");
     const Vec2 from = Vec2(tiles.from) / Vec2(m_columns), end = Vec2(tiles.end) / Vec2(m_columns),
                middle = (from + end) * 0.5f, reach = (end - from) * 0.5f * Vec2(m_box);
     DrawList casters;

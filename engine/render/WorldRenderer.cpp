@@ -49,7 +49,7 @@ WorldRenderer::WorldRenderer(Quality quality)
 // The graphics card draws one frame while the game computes the next. A longer queue would cost memory and latency.
 void WorldRenderer::WaitForGpu()
 {
-    const Profile::Scope piece("waiting for the graphics card");
+    const Profile::Scope scope("waiting for the graphics card");
     constexpr GLuint64 LONGEST = 1'000'000'000; // nanoseconds
     if (const auto drawn = static_cast<GLsync>(m_lastFrame)) {
         glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, LONGEST);
@@ -89,7 +89,7 @@ void WorldRenderer::UpdateLight(const Camera& camera, const VisibleMeshes& view)
 {
     if (!isLeading(camera))
         return;
-    const Profile::Scope piece("moving shadows");
+    const Profile::Scope scope("moving shadows");
     m_isLit = true;
     m_sunlight.Update(GroundSeenBy(camera), view.casters(), view.shadowAreas());
 }

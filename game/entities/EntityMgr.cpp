@@ -27,7 +27,7 @@ void EntityMgr::TickOne(std::size_t index, float seconds)
 {
     if (const Ref<EntityMonoBase> entity = m_Entities[index]; entity && !entity->object().isDying())
         Guard(entity->type().name, [&] {
-            const engine::Profile::Scope piece(entity->type().name, "tick");
+            const engine::Profile::Scope scope(entity->type().name, "tick");
             entity->TickLogic(seconds);
         });
 }
