@@ -13,7 +13,7 @@ namespace engine {
 static std::optional<BackgroundWork> s_opening;
 static bool s_hasLostDevice = false;
 
-// Reopens a lost device: a sound server may restart, or a headset go to sleep.
+// Reopens a lost device: a sound server may restart, or a headset may switch itself off.
 static void ReopenLostDevice(float)
 {
     constexpr double INTERVAL = 2; // seconds

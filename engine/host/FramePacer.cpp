@@ -5,7 +5,7 @@
 #include <utility>
 
 namespace engine {
-void FramePacer::Follow(int rate)
+void FramePacer::SetDisplayRate(int rate)
 {
     if (std::exchange(m_rate, rate) == rate)
         return;

@@ -9,7 +9,7 @@ public:
     // Hz, two at 120, 144 or 165 Hz, three at 240 Hz.
     static constexpr std::int64_t SHORTEST = 9'600;
 
-    void Follow(int rate); // refresh rate of the display; call it before each frame, since the window may have moved
+    void SetDisplayRate(int rate); // call it before each frame, since the window may have moved to another display
     int pictures() const { return m_pictures; } // display frames per game frame
 
     // Returns the length of the frame that begins now. Frames begin slightly early or late, which would make the world

@@ -78,7 +78,7 @@ public:
             ++m_frames;
             return Frame::STEPPED;
         }
-        m_pace.Follow(Window::displayRate());
+        m_pace.SetDisplayRate(Window::displayRate());
         std::this_thread::sleep_until(m_last + microseconds(m_pace.soonest(isHurried)));
         m_last = Steady::now();
         return m_pace.Begin(std::chrono::duration_cast<microseconds>(m_last - m_begin).count());

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 constexpr float SKIN = 0.005f;    // metres to keep between a walker and everything else
-constexpr float STEEP = 0.64f;    // upward part of a slope's normal: nobody can stand on 50 degrees or more
+constexpr float STEEP = 0.64f;    // upward part of a slope's normal: bodies can't stand on 50 degrees or more
 constexpr float STEP_DOWN = 0.2f; // metres that a walker can step down without falling
 constexpr float PUSH = 0.1f;      // metres per step that it is moved out of an overlap at most
 

@@ -26,7 +26,7 @@ struct MeshModifier {
     virtual void ModifyMesh(FlatMesh& mesh) const = 0;
 };
 
-// Base class of flat things that are visible. By itself it draws nothing, but still takes taps.
+// Base class of visible flat objects. By itself it draws nothing, but still takes taps.
 class Graphic : public Component {
     COMPONENT(Graphic, Component, m_color, m_material, takesTouches)
 public:

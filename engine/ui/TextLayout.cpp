@@ -39,7 +39,7 @@ class RichTextParser {
 public:
     RichTextParser(std::u32string_view text, const TextStyle& style) : m_rest(text), m_style(style)
     {
-        m_looks.push_back({"", {style.size, {}, false, false}});
+        m_openTags.push_back({"", {style.size, {}, false, false}});
     }
 
     std::vector<TextLetter> Read()
@@ -51,7 +51,7 @@ public:
         return std::move(m_letters);
     }
 private:
-    struct Look {
+    struct LetterStyle {
         float size;
         std::optional<Color> color;
         bool isBold, isItalic;
@@ -61,18 +61,18 @@ private:
     {
         const char32_t code = m_rest.front();
         m_rest.remove_prefix(1);
-        const Look& look = m_looks.back().second;
-        const Asset<Font>& font = look.isBold && m_style.boldFont ? m_style.boldFont : m_style.font;
+        const LetterStyle& style = m_openTags.back().second;
+        const Asset<Font>& font = style.isBold && m_style.boldFont ? m_style.boldFont : m_style.font;
         TextLetter& letter = m_letters.emplace_back();
         letter.code = code;
-        letter.size = look.size;
-        letter.color = look.color;
-        letter.isItalic = look.isItalic;
+        letter.size = style.size;
+        letter.color = style.color;
+        letter.isItalic = style.isItalic;
         if (font && code != '\n') {
             const Font::Letter& shape = font->letter(code == '\t' ? ' ' : code);
             letter.font = shape.font;
             letter.glyph = shape.glyph;
-            letter.advance = shape.advance * look.size;
+            letter.advance = shape.advance * style.size;
         }
     }
 
@@ -99,7 +99,7 @@ private:
         m_rest.remove_prefix(length);
         if (!m_rest.empty() && m_rest.front() == ' ')
             m_rest.remove_prefix(1);
-        const float size = m_looks.back().second.size;
+        const float size = m_openTags.back().second.size;
         TextLetter letter{.code = 0xFFFC, .icon = Assets::Load<Sprite>(tag->second), .size = size};
         if (letter.icon && letter.icon->size.y > 0)
             letter.advance = size * (TextLetter::ICON_HEIGHT * letter.icon->size.x / letter.icon->size.y + ICON_GAP) +
@@ -118,21 +118,21 @@ private:
         const std::string tag = ToUtf8(m_rest.substr(1, end - 1));
         const std::string name = tag.substr(0, tag.find('=')),
                           value = tag.size() > name.size() ? tag.substr(name.size() + 1) : "";
-        if (name == "/" + m_looks.back().first && m_looks.size() > 1) {
-            m_looks.pop_back();
+        if (name == "/" + m_openTags.back().first && m_openTags.size() > 1) {
+            m_openTags.pop_back();
         } else {
-            Look look = m_looks.back().second;
+            LetterStyle style = m_openTags.back().second;
             if (name == "b")
-                look.isBold = true;
+                style.isBold = true;
             else if (name == "i")
-                look.isItalic = true;
+                style.isItalic = true;
             else if (name == "size" && ParseNumber(value).value_or(0) > 0)
-                look.size = float(*ParseNumber(value)) * m_style.shrunk;
+                style.size = float(*ParseNumber(value)) * m_style.shrunk;
             else if (name == "color" && !value.empty())
-                look.color = ColorNamed(value);
+                style.color = ColorNamed(value);
             else
                 return false;
-            m_looks.emplace_back(name, look);
+            m_openTags.emplace_back(name, style);
         }
         m_rest.remove_prefix(end + 1);
         return true;
@@ -140,7 +140,7 @@ private:
 
     std::u32string_view m_rest;
     const TextStyle& m_style;
-    std::vector<std::pair<std::string, Look>> m_looks;
+    std::vector<std::pair<std::string, LetterStyle>> m_openTags;
     std::vector<TextLetter> m_letters;
 };
 } // namespace

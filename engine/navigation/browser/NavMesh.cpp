@@ -23,7 +23,7 @@ struct NavMesh::BuiltTile {
     Tile tile;
     ScanOptions options;
     enum { Heightfield, Regions, Outlines, Finished } step = Heightfield;
-    int number = 0; // 0 if nobody can walk there
+    int number = 0; // 0 if no part of it is walkable
 };
 
 NavMesh::NavMesh(Vec3 low, int maxTiles)

@@ -62,24 +62,24 @@ TEST_F(LayoutTest, GrowingColumnKeepsItsFirstRowInPlace)
 TEST_F(LayoutTest, LocalAndAnchoredPositionsStayInSync)
 {
     SceneObject& panel = Build(
-        R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "thing", "anchor": "top left", "at": [50, -50], "size": 20 } ] })");
-    SceneObject& thing = *panel.Child("thing");
-    const Ref<RectTransform> rect = thing.Find<RectTransform>(), outer = panel.Find<RectTransform>();
+        R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "child", "anchor": "top left", "at": [50, -50], "size": 20 } ] })");
+    SceneObject& child = *panel.Child("child");
+    const Ref<RectTransform> rect = child.Find<RectTransform>(), outer = panel.Find<RectTransform>();
     EXPECT_EQ(rect->place(), Vec2(50, -50));
-    EXPECT_EQ(Vec2(thing.localPosition()), Vec2(-150, 150));
-    thing.SetLocalPosition({-140, 150, 0});
+    EXPECT_EQ(Vec2(child.localPosition()), Vec2(-150, 150));
+    child.SetLocalPosition({-140, 150, 0});
     EXPECT_EQ(rect->place(), Vec2(60, -50));
     outer->SetSize({600, 400});
     EXPECT_EQ(rect->place(), Vec2(60, -50));
-    EXPECT_EQ(Vec2(thing.localPosition()), Vec2(-240, 150));
+    EXPECT_EQ(Vec2(child.localPosition()), Vec2(-240, 150));
 
     SceneObject& other = Build(R"({ "name": "other", "size": [100, 100], "at": [30, 0] })");
-    const Vec3 before = thing.position();
-    thing.SetParent(other, Keep::World);
+    const Vec3 before = child.position();
+    child.SetParent(other, Keep::World);
     rect->place();
-    EXPECT_NEAR(glm::distance(thing.position(), before), 0, 1e-4f);
+    EXPECT_NEAR(glm::distance(child.position(), before), 0, 1e-4f);
     const Vec2 place = rect->place();
-    thing.SetParent(panel, Keep::Local);
+    child.SetParent(panel, Keep::Local);
     EXPECT_NEAR(glm::distance(rect->place(), place), 0, 1e-3f) << "the offset from the anchor should stay the same";
 }
 
