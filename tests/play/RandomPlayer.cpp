@@ -86,9 +86,9 @@ void RandomPlayer::PlayRound()
     if (!GuideProgress::isOpen(Feature::Everything))
         return FollowTutorial();
     GiveMoney();
-    m_dice.OneIn(4) ? TravelSomewhere() : OpenAnotherPanel();
+    m_random.OneIn(4) ? TravelSomewhere() : OpenAnotherPanel();
     TapRandomButton();
-    for (int actions = m_dice.Below(5); actions > 0; --actions)
+    for (int actions = m_random.Below(5); actions > 0; --actions)
         DoRandomAction();
     ReturnToIsland();
     if (!testing::Test::HasFailure())
@@ -100,7 +100,7 @@ void RandomPlayer::FollowTutorial()
 {
     constexpr double LONGEST = 1500; // seconds, since some lessons require earning coins
     m_newcomer.Act();
-    if (m_dice.OneIn(4))
+    if (m_random.OneIn(4))
         DoRandomAction();
     int finished = 0;
     for (int lesson = 1; lesson <= 10; ++lesson)
@@ -118,24 +118,24 @@ void RandomPlayer::GiveMoney()
     PlayerInfoMgr::data().levelProcess = Define::GAME_LEVEL_TIME;
     BattleInfoMgr::data().chestData.AddChestPiece(TOKENS);
     m_payments.OnDecision(nullptr);
-    Give(m_dice.OneOf(COINS), ItemTypeEnum::Coin);
+    Give(m_random.OneOf(COINS), ItemTypeEnum::Coin);
     Give(GEMS, ItemTypeEnum::Gem);
 }
 
-const Sight& RandomPlayer::ChoosePanel()
+const PanelSample& RandomPlayer::ChoosePanel()
 {
     if (std::exchange(m_map, WorldInfoMgr::data().mapData.mapIndex) != WorldInfoMgr::data().mapData.mapIndex) {
         constexpr std::string_view OTHERS[] = {"advert", "next-map", "talk",       "word",
                                                "find",   "duel-won", "duel-start", "duel-lost"}; // not opened directly
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::LOG_STORE, 1);
-        m_panels = AllSights();
-        std::erase_if(m_panels, [&](const Sight& panel) { return std::ranges::count(OTHERS, panel.name) > 0; });
+        m_panels = AllPanelSamples();
+        std::erase_if(m_panels, [&](const PanelSample& panel) { return std::ranges::count(OTHERS, panel.name) > 0; });
         m_nextPanel = 0;
     }
     if (m_nextPanel == m_panels.size())
         m_nextPanel = 0;
     const std::size_t rest = m_panels.size() - m_nextPanel;
-    std::swap(m_panels[m_nextPanel], m_panels[m_nextPanel + std::size_t(m_dice.Below(int(rest)))]);
+    std::swap(m_panels[m_nextPanel], m_panels[m_nextPanel + std::size_t(m_random.Below(int(rest)))]);
     return m_panels[m_nextPanel++];
 }
 
@@ -143,10 +143,10 @@ void RandomPlayer::OpenAnotherPanel()
 {
     if (!isHome())
         return;
-    const Sight& next = ChoosePanel();
+    const PanelSample& next = ChoosePanel();
     Record("opens " + next.name);
     UIMgr::S().OpenByKey(next.panel, next.args);
-    TestWorld::Run(m_dice.Seconds(1.5));
+    TestWorld::Run(m_random.UpTo(1.5));
 }
 
 // Uses the buttons that lead there, though a dialog may interrupt the trip.
@@ -164,7 +164,7 @@ void RandomPlayer::TravelSomewhere()
     };
     if (!isHome())
         return;
-    const std::vector<std::string>& trip = m_dice.OneOf(trips);
+    const std::vector<std::string>& trip = m_random.OneOf(trips);
     if (trip.front() == "m_BtnMap") {
         if (map == Define::MAP_LEVL_MAX)
             return void(RunCommand("map 1")); // no button leads back
@@ -212,12 +212,12 @@ void RandomPlayer::DoRandomAction()
     int sum = 0;
     for (const auto& [often, action] : ACTIONS)
         sum += often;
-    int chosen = m_dice.Below(sum);
+    int chosen = m_random.Below(sum);
     const auto* one = ACTIONS;
     for (; chosen >= one->often; ++one)
         chosen -= one->often;
     (this->*one->action)();
-    TestWorld::Run(m_dice.Seconds(m_dice.OneIn(5) ? 4 : 0.7));
+    TestWorld::Run(m_random.UpTo(m_random.OneIn(5) ? 4 : 0.7));
 }
 
 void RandomPlayer::Tap(Vec2 point, int times)
@@ -234,7 +234,7 @@ void RandomPlayer::Tap(Vec2 point, int times)
         Record(Format("taps {0}{1}", widget ? NameOf(*widget) : "nothing", tap == 0 ? "" : " again"));
         TestWorld::Press(point);
         if (tap + 1 < times)
-            TestWorld::Run(m_dice.Seconds(SOON));
+            TestWorld::Run(m_random.UpTo(SOON));
     }
 }
 
@@ -243,9 +243,9 @@ void RandomPlayer::TapRandomButton()
 {
     const Ref<AbstractPanel> top = UIMgr::S().FindPanel(Key(UIMgr::S().FindTopDialog()));
     const SceneObject& all = UIMgr::S().uiRoot().panelRoot()->object();
-    const std::vector<Vec2> places = ButtonPositions(top && !m_dice.OneIn(6) ? top->object() : all);
+    const std::vector<Vec2> places = ButtonPositions(top && !m_random.OneIn(6) ? top->object() : all);
     if (!places.empty())
-        Tap(m_dice.OneOf(places), m_dice.OneIn(2) ? 2 : 1);
+        Tap(m_random.OneOf(places), m_random.OneIn(2) ? 2 : 1);
 }
 
 // Random choices could request one advert after another and never close the dialog that offers it.
@@ -256,12 +256,12 @@ void RandomPlayer::TapNextButton()
     const std::vector<Vec2> places = top ? ButtonPositions(top->object()) : std::vector<Vec2>();
     if (places.empty())
         return TapRandomButton();
-    Tap(places[m_nextButtons[panel]++ % places.size()], m_dice.OneIn(2) ? 2 : 1);
+    Tap(places[m_nextButtons[panel]++ % places.size()], m_random.OneIn(2) ? 2 : 1);
 }
 
 Vec2 RandomPlayer::RandomPoint()
 {
-    const double x = m_dice.Seconds(1), y = m_dice.Seconds(1);
+    const double x = m_random.UpTo(1), y = m_random.UpTo(1);
     return Vec2(x, y) * Window::size();
 }
 
@@ -296,7 +296,7 @@ void RandomPlayer::GoToRandomBuilding()
     if (!isHome())
         return;
     const auto buildings = FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>();
-    const Ref<BuildingCtrller> building = m_dice.OneOf(buildings);
+    const Ref<BuildingCtrller> building = m_random.OneOf(buildings);
     Record("goes to " + building->object().name());
     FarmMgr::S().TrsPlayer()->SetPosition(building->position());
 }
@@ -304,9 +304,9 @@ void RandomPlayer::GoToRandomBuilding()
 void RandomPlayer::Walk()
 {
     Record("walks");
-    const double right = m_dice.Seconds(2) - 1, up = m_dice.Seconds(2) - 1;
+    const double right = m_random.UpTo(2) - 1, up = m_random.UpTo(2) - 1;
     StickInput::Push(StickInput::MOVEMENT, {right, up});
-    TestWorld::Run(m_dice.Seconds(3));
+    TestWorld::Run(m_random.UpTo(3));
     StickInput::Release(StickInput::MOVEMENT);
 }
 
@@ -320,27 +320,27 @@ void RandomPlayer::SleepFor(double seconds)
 void RandomPlayer::Sleep()
 {
     constexpr double TIMES[] = {0, 10, 400, 3600, 8 * 3600, 30 * 3600};
-    SleepFor(m_dice.OneOf(TIMES));
+    SleepFor(m_random.OneOf(TIMES));
 }
 
 void RandomPlayer::SleepPastMidnight()
 {
     constexpr double DAY = 86400;
-    SleepFor(DAY - (Clock::now() - Clock::now().date()) + m_dice.Seconds(4) - 2);
+    SleepFor(DAY - (Clock::now() - Clock::now().date()) + m_random.UpTo(4) - 2);
 }
 
-void RandomPlayer::ChangeFocus() { Frame::SendFocus(m_dice.OneIn(2)); }
+void RandomPlayer::ChangeFocus() { Frame::SendFocus(m_random.OneIn(2)); }
 
 void RandomPlayer::ChangeSize()
 {
-    const int width = 300 + m_dice.Below(1700), height = 600 + m_dice.Below(1400);
+    const int width = 300 + m_random.Below(1700), height = 600 + m_random.Below(1400);
     Record(Format("resizes the window to {0} x {1}", width, height));
     Window::SetSize(width, height);
 }
 
 void RandomPlayer::ChangeMood()
 {
-    PublisherStandIn::behaviour() = StandInBehaviour(m_dice.Below(int(StandInBehaviour::Gone) + 1));
+    PublisherStandIn::behaviour() = StandInBehaviour(m_random.Below(int(StandInBehaviour::Gone) + 1));
     Record(Format("switches ads and store to {0}", engine::EnumName(PublisherStandIn::behaviour())));
 }
 

@@ -4,18 +4,18 @@
 #include <string>
 #include <vector>
 
-#include "tests/play/Dice.h"
 #include "tests/play/Newcomer.h"
+#include "tests/play/PanelSamples.h"
 #include "tests/play/PaymentChecker.h"
 #include "tests/play/PurchaseTracker.h"
-#include "tests/play/Sights.h"
+#include "tests/play/TestRandom.h"
 
 namespace game {
 // A monkey test. It taps anything on the screen at any time of day, once or twice, with or without ads, and lets the
 // phone sleep for a night. Each round ends back on the island with a few steps. Failures include the recent actions.
 class RandomPlayer {
 public:
-    explicit RandomPlayer(std::uint32_t seed) : m_dice(seed) {}
+    explicit RandomPlayer(std::uint32_t seed) : m_random(seed) {}
 
     void PlayRound();
     std::string RecentActions() const { return m_payments.RecentActions(); }
@@ -24,8 +24,8 @@ private:
     void FollowTutorial(); // roughly
     void GiveMoney();      // gives gems and tokens, and from no coins at all to plenty
     void OpenAnotherPanel();
-    const Sight& ChoosePanel(); // no panel repeats before all were opened
-    void TravelSomewhere();     // to town, into a duel, to the next island, to the store
+    const PanelSample& ChoosePanel(); // no panel repeats before all were opened
+    void TravelSomewhere();           // to town, into a duel, to the next island, to the store
     bool TapOn(std::string_view path);
     void DoRandomAction();
     void ReturnToIsland(); // closes everything that is open
@@ -47,12 +47,12 @@ private:
     void ChangeMood(); // how ads and the store respond
     Vec2 RandomPoint();
 
-    Dice m_dice;
+    TestRandom m_random;
     std::deque<std::string> m_recentActions;
     PaymentChecker m_payments{m_recentActions};
     PurchaseTracker m_purchases;
-    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.OneIn(3) ? 2 : 1); }}; // follows the lessons
-    std::vector<Sight> m_panels;                                                      // of this island
+    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_random.OneIn(3) ? 2 : 1); }}; // follows the lessons
+    std::vector<PanelSample> m_panels;                                                  // of this island
     std::size_t m_nextPanel = 0;
     std::map<int, std::size_t> m_nextButtons; // by panel
     int m_map = -1;

@@ -36,10 +36,10 @@
 #include "game/tables/TownTables.h"
 #include "services/ads/SDKUI.h"
 #include "tests/Named.h"
-#include "tests/play/Dice.h"
 #include "tests/play/Island.h"
 #include "tests/play/Newcomer.h"
 #include "tests/play/StateDump.h"
+#include "tests/play/TestRandom.h"
 
 using namespace game;
 using engine::Frame;
@@ -193,24 +193,24 @@ std::optional<Vec2> PlaceOf(const engine::Button& button)
 // Plays on an island at random.
 class RandomActions {
 public:
-    explicit RandomActions(Dice& dice) : m_dice(dice) {}
+    explicit RandomActions(TestRandom& random) : m_random(random) {}
 
     void Act()
     {
         if (UIMgr::S().openDialogCount() > 0)
-            m_dice.OneIn(3) ? PressBackKey() : Tap();
+            m_random.OneIn(3) ? PressBackKey() : Tap();
         else
             PlayRandomly();
-        TestWorld::Run(m_dice.Seconds(m_dice.OneIn(3) ? 6 : 1));
+        TestWorld::Run(m_random.UpTo(m_random.OneIn(3) ? 6 : 1));
     }
 private:
     void PlayRandomly()
     {
-        switch (const int action = m_dice.Below(20)) {
+        switch (const int action = m_random.Below(20)) {
         case 0: return Sleep();
         case 1: return HometownMgr::S().MoveToHometown();
         case 2: return KorvinBattleMgr::S().EnterBattle();
-        case 3: return Give(m_dice.Below(20'000), ItemTypeEnum::Coin);
+        case 3: return Give(m_random.Below(20'000), ItemTypeEnum::Coin);
         case 4: return Give(100, ItemTypeEnum::Gem);
         default: action < 9 ? GoSomewhere() : action < 15 ? Build() : Tap();
         }
@@ -222,7 +222,7 @@ private:
         std::erase_if(buttons, [](const auto& button) { return !PlaceOf(*button); });
         if (buttons.empty())
             return;
-        const engine::Button& button = *m_dice.OneOf(buttons);
+        const engine::Button& button = *m_random.OneOf(buttons);
         Tell(Format("taps {0}/{1}", button.object().parent()->name(), button.object().name()));
         TestWorld::Press(*PlaceOf(button));
     }
@@ -230,7 +230,7 @@ private:
     void Sleep()
     {
         constexpr double LONG[] = {10, 400, HOUR, 8 * HOUR, 30 * HOUR};
-        const double seconds = m_dice.OneOf(LONG);
+        const double seconds = m_random.OneOf(LONG);
         Tell(Format("sleeps {0} s", seconds));
         SuspendGame(seconds);
     }
@@ -238,7 +238,7 @@ private:
     void GoSomewhere() // to a random zone of a building
     {
         const auto zones = FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingTrigger>();
-        FarmMgr::S().TrsPlayer()->SetPosition(m_dice.OneOf(zones)->position());
+        FarmMgr::S().TrsPlayer()->SetPosition(m_random.OneOf(zones)->position());
     }
 
     void Build() // sometimes without paying in full
@@ -249,15 +249,15 @@ private:
         });
         if (sites.empty())
             return;
-        const BuildingId id = m_dice.OneOf(sites)->buildingId();
+        const BuildingId id = m_random.OneOf(sites)->buildingId();
         for (const std::int64_t price : WorldInfoMgr::data().buildingData.GetBuildingLockData(id)->needLefts)
             Give(std::max<std::int64_t>(0, price - Owned(ItemTypeEnum::Coin)), ItemTypeEnum::Coin);
         FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(id, "Zone"));
-        const bool isDone = TestWorld::RunUntil([id] { return isBuilt(id); }, m_dice.Seconds(10));
+        const bool isDone = TestWorld::RunUntil([id] { return isBuilt(id); }, m_random.UpTo(10));
         Tell(Format("pays for {0}{1}", int(id), isDone ? "" : " in part"));
     }
 
-    Dice& m_dice;
+    TestRandom& m_random;
 };
 
 // Travels to the island, possibly still behind the transition. The tickets replace all ads.
@@ -275,13 +275,13 @@ void Arrive(int island)
 }
 
 // Builds none, all or a random part of the buildings, and marks the goals reached by that as paid.
-void BuildRandomly(Dice& dice)
+void BuildRandomly(TestRandom& random)
 {
-    const int part = dice.Below(4);
+    const int part = random.Below(4);
     for (const Ref<BuildingCtrller>& building : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>())
-        if (dice.Below(3) < part)
+        if (random.Below(3) < part)
             Unlock(building->buildingId());
-    if (part == 3 && dice.OneIn(2))
+    if (part == 3 && random.OneIn(2))
         RunCommand("upgrade all");
     GuideMissionData& goals = *WorldInfoMgr::data().guideMissionData;
     for (GuideMissionRecord& goal : goals.lstRecords)
@@ -292,12 +292,12 @@ void BuildRandomly(Dice& dice)
     Tell(Format("{0} buildings are open", FarmMgr::S().GetActiveBuildingsCount()));
 }
 
-void PlayRandomly(Dice& dice)
+void PlayRandomly(TestRandom& random)
 {
-    if (dice.OneIn(3))
-        BuildRandomly(dice);
-    RandomActions actions(dice);
-    for (int count = dice.Below(12); count > 0; --count)
+    if (random.OneIn(3))
+        BuildRandomly(random);
+    RandomActions actions(random);
+    for (int count = random.Below(12); count > 0; --count)
         actions.Act();
 }
 
@@ -328,11 +328,11 @@ void CollectRewards()
     }
 }
 
-void Leave(Dice& dice)
+void Leave(TestRandom& random)
 {
     CollectRewards();
     Tell("leaves");
-    Snapshot::Keep(dice.OneIn(2));
+    Snapshot::Keep(random.OneIn(2));
     Snapshot::Note(AT_REST, StateWhenIdle());
 }
 } // namespace
@@ -342,21 +342,21 @@ class RestartTest : public testing::TestWithParam<int> {}; // the island, from 1
 TEST_P(RestartTest, RestartAtAnyMomentChangesNothing)
 {
     constexpr double VISIT_SECONDS = 40; // seconds of a visit
-    const std::uint32_t seed = Dice::Seed();
+    const std::uint32_t seed = TestRandom::Seed();
     SCOPED_TRACE(Format("TIDEWOOD_SEED={0}", seed));
-    Dice dice(seed);
+    TestRandom random(seed);
     Visit visit = Visit::First;
-    for (double left = Dice::SecondsToPlay(4 * VISIT_SECONDS); left > 0 && !HasFailure(); left -= VISIT_SECONDS) {
-        const auto play = [visit, sessionDice = Dice(std::uint32_t(dice.Below(1'000'000)))]() mutable {
+    for (double left = TestRandom::SecondsToPlay(4 * VISIT_SECONDS); left > 0 && !HasFailure(); left -= VISIT_SECONDS) {
+        const auto play = [visit, sessionRandom = TestRandom(std::uint32_t(random.Below(1'000'000)))]() mutable {
             Begin(visit, GetParam());
             if (visit == Visit::Long)
-                PlayRandomly(sessionDice);
+                PlayRandomly(sessionRandom);
             TestWorld::Run(
-                sessionDice.Seconds(sessionDice.OneIn(2) ? 0.1 : 4)); // often while the island is still loading
-            Leave(sessionDice);
+                sessionRandom.UpTo(sessionRandom.OneIn(2) ? 0.1 : 4)); // often while the island is still loading
+            Leave(sessionRandom);
         };
         TestWorld::Play(play, visit == Visit::Short ? 8 * HOUR : 0);
-        visit = visit == Visit::Long && dice.OneIn(2) ? Visit::Short : Visit::Long;
+        visit = visit == Visit::Long && random.OneIn(2) ? Visit::Short : Visit::Long;
     }
 }
 INSTANTIATE_TEST_SUITE_P(Islands, RestartTest, testing::Range(1, Define::MAP_LEVL_MAX + 2), BY_ISLAND);

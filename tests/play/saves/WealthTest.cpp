@@ -47,14 +47,14 @@ void OpenAll(Felling felling)
 }
 
 // Moves the player to a random zone where something is handed over.
-void MoveToRandomZone(std::mt19937& dice)
+void MoveToRandomZone(std::mt19937& random)
 {
     constexpr std::pair<int, std::string_view> PLACES[] = {
         {101, "TriggerExit"}, {101, "TriggerEnter"},   {1001, "InTrigger"},     {1001, "OutTrigger"},
         {1021, "InTrigger"},  {1021, "OutTrigger"},    {1061, "OutTrigger"},    {10001, "TriggerIn"},
         {10041, "TriggerIn"}, {10001, "MoneyTrigger"}, {10041, "MoneyTrigger"}, {10061, "TriggerIn"},
     };
-    const auto& [building, zone] = PLACES[dice() % std::size(PLACES)];
+    const auto& [building, zone] = PLACES[random() % std::size(PLACES)];
     FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(BuildingId(building), zone));
 }
 
@@ -134,7 +134,7 @@ Note& SharedNote()
 enum class End { Quit, Pause, Kill };
 
 // The game may or may not continue after the save that counts.
-void EndAs(End end, std::mt19937& dice)
+void EndAs(End end, std::mt19937& random)
 {
     Note& note = SharedNote();
     if (end == End::Quit)
@@ -143,7 +143,7 @@ void EndAs(End end, std::mt19937& dice)
     note.Write();
     if (end == End::Kill) {
         Frame::SendPause(false);
-        TestWorld::Run(double(dice() % 3000) / 1000);
+        TestWorld::Run(double(random() % 3000) / 1000);
     }
     _exit(0);
 }
@@ -161,11 +161,11 @@ TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
         } sales;
         Listen(Events::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
         const int all = Pieces();
-        std::mt19937 dice(7);
+        std::mt19937 random(7);
         std::vector<int> before = LoadsOfTrucks();
         for (int i = 0; i < 60 * 60 * 3; ++i) {
             if (i % 70 == 0)
-                MoveToRandomZone(dice);
+                MoveToRandomZone(random);
             Frame::Run(Frame::STEPPED);
             const std::vector<int> loads = LoadsOfTrucks();
             for (std::size_t bay = 0; bay < loads.size(); ++bay) // per bay: one may load while another truck leaves
@@ -192,15 +192,15 @@ TEST(WealthTest, PossessionsSurviveQuitPauseAndKill)
     for (int i = 0; i < ends && !HasFailure(); ++i) {
         SCOPED_TRACE(Format("end {0}", i));
         TestWorld::Play([i] {
-            std::mt19937 dice(std::uint32_t(i) + 1);
+            std::mt19937 random(std::uint32_t(i) + 1);
             ASSERT_TRUE(TestWorld::RunUntil([] { return bool(FarmMgr::S().TrsWolrd()); }, 10));
             ASSERT_STREQ(Wealth().c_str(), SharedNote().wealth);
             ASSERT_TRUE(TestWorld::Enter());
-            for (int rest = int(dice() % 12); rest >= 0; --rest) {
-                MoveToRandomZone(dice);
-                TestWorld::Run(double(dice() % 1500) / 1000);
+            for (int rest = int(random() % 12); rest >= 0; --rest) {
+                MoveToRandomZone(random);
+                TestWorld::Run(double(random() % 1500) / 1000);
             }
-            EndAs(End(i % 3), dice);
+            EndAs(End(i % 3), random);
         });
     }
 }

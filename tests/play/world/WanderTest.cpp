@@ -17,7 +17,7 @@
 #include "game/roles/RoleWorkerCtrller.h"
 #include "tests/Named.h"
 #include "tests/play/Island.h"
-#include "tests/play/Memory.h"
+#include "tests/play/MemoryInUse.h"
 
 using namespace game;
 using engine::Frame, engine::StickInput, engine::Window;

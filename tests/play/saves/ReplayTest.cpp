@@ -21,10 +21,10 @@ void WriteMinute(const std::string& folder)
     std::ofstream events(folder + "/events");
     events << "begin " << game::DateTime::Of(2026, 6, 1, 9).ticks() << "\nlanguage 10\nswitch --skip-tutorial\n"
            << "switch --do\nswitch unlock all; hire; coins 100000\n";
-    std::mt19937 dice(5);
-    const auto point = [&dice] { return Format("{0} {1}", dice() % 720, dice() % 1280); };
+    std::mt19937 random(5);
+    const auto point = [&random] { return Format("{0} {1}", random() % 720, random() % 1280); };
     for (int frame = 300; frame < 3600; frame += 60) {
-        const std::string from = dice() % 3 ? Format("360 {0}", 200 + dice() % 200) : point();
+        const std::string from = random() % 3 ? Format("360 {0}", 200 + random() % 200) : point();
         events << frame << " press " << from << '\n';
         for (int i = 1; i < 40; i += 8)
             events << frame + i << " move " << point() << '\n';
@@ -41,7 +41,7 @@ int Play(const std::string& switches)
 int Replay(const std::string& switches) { return Play("--replay " + FOLDER + switches); }
 } // namespace
 
-TEST(RecordTest, ReplayEndsWithTheSameSave)
+TEST(ReplayTest, ReplayEndsWithTheSameSave)
 {
     WriteMinute(FOLDER + "minute");
     ASSERT_EQ(Replay("minute --record " + FOLDER + "record"), 0) << engine::Files::Read(FOLDER + "log").value_or("");
@@ -54,7 +54,7 @@ TEST(RecordTest, ReplayEndsWithTheSameSave)
     std::filesystem::remove_all(FOLDER);
 }
 
-TEST(RecordTest, RecordedSessionReplaysWithoutWindow)
+TEST(ReplayTest, RecordedSessionReplaysWithoutWindow)
 {
     std::filesystem::create_directories(FOLDER);
     ASSERT_EQ(Play("--record " + FOLDER + "seen --data " + FOLDER +

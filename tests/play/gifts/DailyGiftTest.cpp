@@ -10,7 +10,7 @@
 
 using namespace game;
 
-TEST(SignTest, EachDayOffersTheNextGiftOnce)
+TEST(DailyGiftTest, EachDayOffersTheNextGiftOnce)
 {
     constexpr double DAY = 24 * 60 * 60;
     TestWorld::Play([] {
@@ -52,7 +52,7 @@ TEST(SignTest, EachDayOffersTheNextGiftOnce)
 }
 
 // The gift is a manager, but no building can have one yet.
-TEST(SignTest, UnusableManagerGiftIsPaidInGems)
+TEST(DailyGiftTest, UnusableManagerGiftIsPaidInGems)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -63,7 +63,7 @@ TEST(SignTest, UnusableManagerGiftIsPaidInGems)
     });
 }
 
-TEST(SignTest, CalendarIsVisibleDespiteDeliveredPurchase)
+TEST(DailyGiftTest, CalendarIsVisibleDespiteDeliveredPurchase)
 {
     TestWorld::Play([] { EXPECT_TRUE(TestWorld::Enter()); });
     TestWorld::Play(
@@ -84,7 +84,7 @@ TEST(SignTest, CalendarIsVisibleDespiteDeliveredPurchase)
 }
 
 // The phone sleeps twice with a page open, the second time past midnight.
-TEST(SignTest, PostponedDailyGiftIsOfferedOnce)
+TEST(DailyGiftTest, PostponedDailyGiftIsOfferedOnce)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

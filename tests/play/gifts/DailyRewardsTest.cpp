@@ -84,7 +84,7 @@ void PlayAd()
 }
 } // namespace
 
-TEST(DaysTest, TaskPaysOnceAndNextInChainKeepsCounting)
+TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -117,7 +117,7 @@ TEST(DaysTest, TaskPaysOnceAndNextInChainKeepsCounting)
     });
 }
 
-TEST(DaysTest, OnlyTasksThatCanBeDoneAreOffered)
+TEST(DailyRewardsTest, OnlyTasksThatCanBeDoneAreOffered)
 {
     TestWorld::Play([] {
         const auto asked = [] {
@@ -141,7 +141,7 @@ TEST(DaysTest, OnlyTasksThatCanBeDoneAreOffered)
     });
 }
 
-TEST(DaysTest, AdDoublesTaskRewardAndCanBeRetried)
+TEST(DailyRewardsTest, AdDoublesTaskRewardAndCanBeRetried)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -165,7 +165,7 @@ TEST(DaysTest, AdDoublesTaskRewardAndCanBeRetried)
     });
 }
 
-TEST(DaysTest, TasksResetAtMidnightButOpenRewardIsPaid)
+TEST(DailyRewardsTest, TasksResetAtMidnightButOpenRewardIsPaid)
 {
     TestWorld::Play(
         [] {
@@ -191,7 +191,7 @@ TEST(DaysTest, TasksResetAtMidnightButOpenRewardIsPaid)
         15 * HOUR - 60);
 }
 
-TEST(DaysTest, UnclaimedTasksArePaidOnReturn)
+TEST(DailyRewardsTest, UnclaimedTasksArePaidOnReturn)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -218,7 +218,7 @@ TEST(DaysTest, UnclaimedTasksArePaidOnReturn)
 }
 
 // The rewards of a week: daily gifts, tasks, a mission, and one bag from the store.
-TEST(DaysTest, EachRewardOfAWeekIsPaidOnce)
+TEST(DailyRewardsTest, EachRewardOfAWeekIsPaidOnce)
 {
     constexpr int TASKS = 5 + 5 + 10 + 10;              // upgrades, boats, more boats, and three tasks
     constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // gems; the other days bring coins or managers
@@ -260,7 +260,7 @@ TEST(DaysTest, EachRewardOfAWeekIsPaidOnce)
     }
 }
 
-TEST(DaysTest, OneGiftPerDayUntilAllEightAreTaken)
+TEST(DailyRewardsTest, OneGiftPerDayUntilAllEightAreTaken)
 {
     for (int day = 0; day < 9; ++day)
         TestWorld::Play(
@@ -275,7 +275,7 @@ TEST(DaysTest, OneGiftPerDayUntilAllEightAreTaken)
             day > 0 ? 24 * HOUR : 0);
 }
 
-TEST(DaysTest, OpenCalendarOffersNextGiftAtMidnight)
+TEST(DailyRewardsTest, OpenCalendarOffersNextGiftAtMidnight)
 {
     TestWorld::Play(
         [] {
@@ -294,7 +294,7 @@ TEST(DaysTest, OpenCalendarOffersNextGiftAtMidnight)
         15 * HOUR - 60);
 }
 
-TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
+TEST(DailyRewardsTest, AdWatchersAreOfferedEachBagOncePerDay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

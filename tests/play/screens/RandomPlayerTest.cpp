@@ -8,7 +8,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "tests/Named.h"
 #include "tests/play/Island.h"
-#include "tests/play/Memory.h"
+#include "tests/play/MemoryInUse.h"
 #include "tests/play/RandomPlayer.h"
 
 using namespace game;
@@ -22,28 +22,28 @@ void SailTo(int island)
 }
 
 // Randomises what the player starts with.
-void Prepare(Dice& dice)
+void Prepare(TestRandom& random)
 {
-    if (dice.OneIn(3)) {
+    if (random.OneIn(3)) {
         RunCommand("unlock all");
         TestWorld::Run(1);
         RunCommand("upgrade all");
         for (GuideMissionRecord& goal : WorldInfoMgr::data().guideMissionData->lstRecords)
             goal.isFinish = true; // otherwise dozens of goals would be celebrated in turn
-    } else if (!dice.OneIn(3)) {
+    } else if (!random.OneIn(3)) {
         BuildAdvancedIsland();
     }
     BattleInfoMgr::data().chestData.chestOpenCount = 6; // enough for a duel
     Send(Events::OnBattleChestCountUpdate, 0);
-    if (dice.OneIn(3))
+    if (random.OneIn(3))
         Give(9, ItemTypeEnum::AdTicket);
-    AdsPlayMgr::S().SetNoAllAdsMode(dice.OneIn(5));
+    AdsPlayMgr::S().SetNoAllAdsMode(random.OneIn(5));
 }
 
 void PlayADay(std::uint32_t seed)
 {
     RandomPlayer player(seed);
-    const double begin = engine::Clock::unscaled(), seconds = Dice::SecondsToPlay(200);
+    const double begin = engine::Clock::unscaled(), seconds = TestRandom::SecondsToPlay(200);
     std::size_t before = 0;
     while (engine::Clock::unscaled() < begin + seconds && !testing::Test::HasFailure()) {
         if (before == 0 && engine::Clock::unscaled() > begin + seconds / 2)
@@ -58,23 +58,23 @@ void PlayADay(std::uint32_t seed)
 }
 } // namespace
 
-class AnyDayTest : public testing::TestWithParam<int> {}; // by island
+class RandomPlayerTest : public testing::TestWithParam<int> {}; // by island
 
-TEST_P(AnyDayTest, TappingEverythingNeverOverchargesOrBlocksThePlayer)
+TEST_P(RandomPlayerTest, TappingEverythingNeverOverchargesOrBlocksThePlayer)
 {
-    const std::uint32_t seed = Dice::Seed();
+    const std::uint32_t seed = TestRandom::Seed();
     SCOPED_TRACE(Format("TIDEWOOD_SEED={0}", seed));
-    Dice dice(seed);
-    if (GetParam() == 1 && dice.OneIn(3))
+    TestRandom random(seed);
+    if (GetParam() == 1 && random.OneIn(3))
         TestWorld::PlayTutorial([seed] {
             ASSERT_TRUE(TestWorld::Enter());
             PlayADay(seed);
         });
     else
-        TestWorld::Play([seed, &dice] {
+        TestWorld::Play([seed, &random] {
             ASSERT_TRUE(TestWorld::Enter());
             SailTo(GetParam());
-            Prepare(dice);
+            Prepare(random);
             PlayADay(seed);
         });
     TestWorld::Play([] {
@@ -84,4 +84,4 @@ TEST_P(AnyDayTest, TappingEverythingNeverOverchargesOrBlocksThePlayer)
         EXPECT_EQ(PurchaseTracker::missing(), 0) << "a paid purchase wasn't delivered";
     });
 }
-INSTANTIATE_TEST_SUITE_P(Islands, AnyDayTest, testing::Range(1, 4), BY_ISLAND);
+INSTANTIATE_TEST_SUITE_P(Islands, RandomPlayerTest, testing::Range(1, 4), BY_ISLAND);

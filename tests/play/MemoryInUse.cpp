@@ -1,4 +1,4 @@
-#include "tests/play/Memory.h"
+#include "tests/play/MemoryInUse.h"
 
 #include <malloc.h>
 #ifdef __SANITIZE_ADDRESS__

@@ -6,12 +6,13 @@
 
 // All panels that can open over the island, for tests that check each of them.
 namespace game {
-struct Sight {
+struct PanelSample {
     std::string name; // of its screenshot
     Key panel;
     Args args;
 };
 
-void BuildAdvancedIsland();     // builds most workshops, adds managers and gives coins and gems
-std::vector<Sight> AllSights(); // needs BuildAdvancedIsland. A panel that is missing from the list fails the test
+void BuildAdvancedIsland(); // builds most workshops, adds managers and gives coins and gems
+std::vector<PanelSample>
+AllPanelSamples(); // needs BuildAdvancedIsland. A panel that is missing from the list fails the test
 } // namespace game

@@ -23,7 +23,7 @@ static void ExpectNothingTaken(const std::function<void()>& lookAway, const std:
         << "should continue once the island is visible";
 }
 
-TEST(UnseenTest, NothingIsTakenWhileTheIslandIsCovered)
+TEST(CoveredIslandTest, NothingIsTakenWhileTheIslandIsCovered)
 {
     const auto openShop = [] { UIMgr::S().OpenPanel(Panels::ShopPanel); };
     const auto closeShop = [] { UIMgr::S().ClosePanelAsUIID(Panels::ShopPanel); };
