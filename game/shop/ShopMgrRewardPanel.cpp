@@ -42,14 +42,14 @@ void ShopMgrRewardItem::Finish()
     engine::FinishTweens(m_ObjTagNew);
 }
 
-// ---- the chest
+// ---- the boat
 
 void ShopMgrRewardPanel::OnPanelOpen(ManagerDraw draw)
 {
     m_draw = std::move(draw);
-    if (m_draw.chest.size() > 1) {
-        m_ImgBox1->SetSprite(m_draw.chest[0]);
-        m_ImgBox2->SetSprite(m_draw.chest[1]);
+    if (m_draw.boat.size() > 1) {
+        m_ImgBox1->SetSprite(m_draw.boat[0]);
+        m_ImgBox2->SetSprite(m_draw.boat[1]);
     }
     m_ImgBox2->object().SetActive(false);
     m_BtnClose->object().SetActive(false);
@@ -60,10 +60,10 @@ void ShopMgrRewardPanel::OnPanelShowComplete()
     constexpr float SHAKES = 0.6f;
     AudioMgr::S().PlaySound(AudioID::AUDIO_PURCHASE);
     engine::ShakeAngles(m_ImgBox1->object(), {.seconds = SHAKES, .strength = {0, 0, 14}});
-    engine::Delay(*this, SHAKES, {this, &ShopMgrRewardPanel::OpenBox});
+    engine::Delay(*this, SHAKES, {this, &ShopMgrRewardPanel::Disembark});
 }
 
-void ShopMgrRewardPanel::OpenBox()
+void ShopMgrRewardPanel::Disembark()
 {
     m_ImgBox1->object().SetActive(false);
     m_ImgBox2->object().SetActive(true);
@@ -91,7 +91,7 @@ void ShopMgrRewardPanel::ShowItems()
     FlyOut();
 }
 
-// Moves the cards from the chest to their places, in rows of three.
+// Moves the cards from the boat to their places, in rows of three.
 void ShopMgrRewardPanel::FlyOut()
 {
     constexpr int COLUMNS = 3;
@@ -115,7 +115,6 @@ void ShopMgrRewardPanel::FlyOut()
     SetSail(done);
 }
 
-// The boat that brought the managers leaves.
 void ShopMgrRewardPanel::SetSail(float delay)
 {
     constexpr float SECONDS = 1.2f;

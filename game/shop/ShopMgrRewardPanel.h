@@ -24,7 +24,7 @@ private:
     float m_progress = 0;
 };
 
-// Opens a chest from which the drawn managers appear one by one. The first tap skips the animation, the next one closes
+// Shows a boat from which the drawn managers appear one by one. The first tap skips the animation, the next one closes
 // the panel.
 class ShopMgrRewardPanel : public PanelOf<Panels::ShopMgrRewardPanel, DialogPanel> {
     COMPONENT(ShopMgrRewardPanel, DialogPanel, m_ImgBox1, m_ImgBox2, m_TrsRoot, m_MgrItemBase, m_MoneyItemBase)
@@ -36,12 +36,12 @@ protected:
     void OnPanelHideComplete() override;
     void OnClickClose() override;
 private:
-    void OpenBox();
+    void Disembark();
     void ShowItems();
     void FlyOut();
     void SetSail(float delay);
 
-    Ref<engine::Image> m_ImgBox1, m_ImgBox2;
+    Ref<engine::Image> m_ImgBox1, m_ImgBox2; // the boat before and after the managers disembark
     Ref<SceneObject> m_TrsRoot;
     Asset<engine::Template> m_MgrItemBase, m_MoneyItemBase;
     ManagerDraw m_draw;

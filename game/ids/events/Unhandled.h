@@ -33,7 +33,7 @@ EVENT(OnWarehouseChange, BuildingId); // it now stores another kind of goods
 EVENT(OnFactoryProd, ItemTypeEnum);
 EVENT(OnAddedUpgradeItem, UpgradeId);
 EVENT(OnUpdateBuildingMoney, BuildingId); // more coins are waiting there
-EVENT(OnShopRewardOver);                  // the managers from a chest have been shown
+EVENT(OnShopRewardOver);                  // the drawn managers have been shown
 // The hometown
 EVENT(OnHometownBuildingProd, int); // lane
 // The duel

@@ -14,11 +14,11 @@ struct Gain { // one kind of goods that the player got
     std::string count;
 };
 
-struct ManagerDraw { // an opened chest of managers
+struct ManagerDraw { // the managers that a boat has brought
     std::map<BuildingId, int> tickets;
     std::vector<BuildingId> before; // managers hired before
     std::int64_t coins = 0;
-    std::vector<Asset<engine::Sprite>> chest; // closed and open
+    std::vector<Asset<engine::Sprite>> boat; // its pictures before and after the managers disembark
 };
 } // namespace game
 
