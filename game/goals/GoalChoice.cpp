@@ -26,8 +26,8 @@ double WeightOf(BuildingId building) // trucks and loaders only do what the play
 
 double WeightOf(const TDGuideMission& goal, const PileOf& pileOf)
 {
-    const auto isSold = [&goal](const TDBoatConf* quay) { return quay->priceUpId == goal.upgrade; };
-    if (std::ranges::any_of(TDBoatConfTable::dataList(), isSold))
+    const auto raisesPrices = [&goal](const TDBoatConf* quay) { return quay->priceUpId == goal.upgrade; };
+    if (std::ranges::any_of(TDBoatConfTable::dataList(), raisesPrices))
         return 1;
     const bool isStore = TDStoreConfTable::Find(goal.building);
     if (!isStore && !TDFactoryConfTable::Find(goal.building))

@@ -32,9 +32,9 @@ static std::optional<HireOffer> FindOffer(HireEmpOpenSource source, int subject)
 {
     if (source == HireEmpOpenSource::UnlockFactoryEmp) {
         const auto upgrade = GetUpgradeItem(UpgradeId(subject));
-        const bool isLeft = upgrade && !upgrade->IsLevelMax();
-        return isLeft ? std::optional(OfferOf(upgrade, upgrade->upgradeId(), upgrade->GetUpgradeCostVal()))
-                      : std::nullopt;
+        const bool isOnSale = upgrade && !upgrade->IsLevelMax();
+        return isOnSale ? std::optional(OfferOf(upgrade, upgrade->upgradeId(), upgrade->GetUpgradeCostVal()))
+                        : std::nullopt;
     }
     const auto building = FarmMgr::S().GetBuildingById(BuildingId(subject));
     const auto lock = building ? building->FindComponent<BuildingLockComponent>() : nullptr;

@@ -20,7 +20,7 @@
 namespace game {
 using engine::RectTransform;
 
-// Reward multipliers, and the price in gems. The price matches what the shop charges for the extra coins: 0.4 minutes
+// Reward multipliers, and the price in gems. The shop charges the same for the coins gained, which are worth 0.4 minutes
 // of work.
 constexpr int FOR_GEMS = 3, FOR_AD = 5, PRICE = 15;
 constexpr int LESSON = 4; // from then on, the player knows the button
@@ -72,10 +72,10 @@ void LevelUpPanel::OnPanelOpen()
     show(*m_TxtRewardAd, FOR_AD);
     m_TxtLv->Set("{0}", PlayerInfoMgr::data().gameLevel + 2); // gameLevel starts at 0, and this is the next level
     m_BtnGetRewardGem->SetInteractable(hasGems());
-    const bool isMore = !m_Reward.isGems() && !getsAdReward();
-    ShowExtraOffers(isMore);
+    const bool hasOffers = !m_Reward.isGems() && !getsAdReward();
+    ShowExtraOffers(hasOffers);
     m_BtnClose->object().SetActive(true); // hidden if the panel was closed before the delay ended
-    if (isMore && GuideProgress::IsGuideFinish(LESSON))
+    if (hasOffers && GuideProgress::IsGuideFinish(LESSON))
         DelaySimpleReward();
     ShowStar();
     Report("p_open", true);

@@ -19,9 +19,9 @@ static void Report(bool hasBought)
 
 static void Show(engine::Button& button, engine::Text& price, const std::string& product, bool isDone)
 {
-    const bool isSold = PurchaseMgr::S().IsIapOpen() && PurchaseMgr::S().FindInfo(product);
+    const bool isOnSale = PurchaseMgr::S().IsIapOpen() && PurchaseMgr::S().FindInfo(product);
     button.SetInteractable(!isDone);
-    price.SetText(isDone ? TDLanguageTable::Get("NoAds_done") : isSold ? PurchaseMgr::S().GetItemPrice(product) : "");
+    price.SetText(isDone ? TDLanguageTable::Get("NoAds_done") : isOnSale ? PurchaseMgr::S().GetItemPrice(product) : "");
 }
 
 void NoAdsPanel::OnUIInit()
@@ -46,9 +46,9 @@ void NoAdsPanel::OnPanelOpen()
 
 void NoAdsPanel::CheckNoAdsState()
 {
-    const bool hasNone = AdsPlayMgr::S().isNoAllAdsMode();
-    Show(*m_BtnPurchase, *m_TxtPrice, m_ProdId, hasNone || AdsPlayMgr::S().isNoAdsInterMode());
-    Show(*m_BtnPurchaseAll, *m_TxtPriceAll, m_ProdIdAll, hasNone);
+    const bool isAdFree = AdsPlayMgr::S().isNoAllAdsMode();
+    Show(*m_BtnPurchase, *m_TxtPrice, m_ProdId, isAdFree || AdsPlayMgr::S().isNoAdsInterMode());
+    Show(*m_BtnPurchaseAll, *m_TxtPriceAll, m_ProdIdAll, isAdFree);
 }
 
 void NoAdsPanel::Buy(const std::string& product)

@@ -210,11 +210,11 @@ void ShopItem_Purchase::OnInit()
 // don't need tickets.
 static std::string_view unavailableText(const IapItemConf& product)
 {
-    const bool hasNone = AdsPlayMgr::S().isNoAllAdsMode();
+    const bool isAdFree = AdsPlayMgr::S().isNoAllAdsMode();
     switch (product.type) {
-    case IapItemTypeEnum::AdTicket: return hasNone ? "NoAds_needless" : "";
-    case IapItemTypeEnum::RemoveAllAd: return hasNone ? "NoAds_done" : "";
-    case IapItemTypeEnum::RemoveAd: return hasNone || AdsPlayMgr::S().isNoAdsInterMode() ? "NoAds_done" : "";
+    case IapItemTypeEnum::AdTicket: return isAdFree ? "NoAds_needless" : "";
+    case IapItemTypeEnum::RemoveAllAd: return isAdFree ? "NoAds_done" : "";
+    case IapItemTypeEnum::RemoveAd: return isAdFree || AdsPlayMgr::S().isNoAdsInterMode() ? "NoAds_done" : "";
     case IapItemTypeEnum::GiftBag:
         return std::ranges::count(Bonus().giftBags, product.productId) > 0 ? "NoAds_done" : "";
     default: return "";
