@@ -11,18 +11,18 @@ Pile PileAt(BuildingId building)
     const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
     const TDFactoryConf* const factory = TDFactoryConfTable::Find(building);
     Pile pile;
-    ItemTypeEnum made{};
+    ItemTypeEnum product{};
     for (const WarehouseItemData& stock : stocks)
         if (stock.buildId == building) {
-            const bool isTaken = factory && stock.type == factory->prodRawType;
-            (isTaken ? pile.in : pile.out) = stock.count();
-            made = isTaken ? made : stock.type;
+            const bool isRawMaterial = factory && stock.type == factory->prodRawType;
+            (isRawMaterial ? pile.in : pile.out) = stock.count();
+            product = isRawMaterial ? product : stock.type;
         }
     for (const WarehouseItemData& stock : stocks)
-        if (stock.type == made && stock.buildId != building)
+        if (stock.type == product && stock.buildId != building)
             pile.after = stock.count();
-    const Ref<AbstractUpgradeHandler> pace = factory ? GetUpgradeItem(factory->efficiencyUpId) : nullptr;
-    pile.isFetched = pace && VehicleHouseCtrller::paymentGain(*pace) > 0;
+    const Ref<AbstractUpgradeHandler> speed = factory ? GetUpgradeItem(factory->efficiencyUpId) : nullptr;
+    pile.isFetched = speed && VehicleHouseCtrller::paymentGain(*speed) > 0;
     return pile;
 }
 } // namespace game
