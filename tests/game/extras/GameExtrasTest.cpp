@@ -356,15 +356,15 @@ TEST(GameExtrasTest, CounterRollsToNewValue)
 TEST(GameExtrasTest, ImageAnimationPlaysItsFrames)
 {
     TestWorld::Play([] {
-        const Ref<SceneObject> book = engine::Instantiate(
+        const Ref<SceneObject> image = engine::Instantiate(
             engine::ReadTemplate(
-                R"({"name": "book", "size": 50, "image": "Butterfly_Gold_0", "components": [{"class": "ImageFrameAnim",
+                R"({"name": "image", "size": 50, "image": "Butterfly_Gold_0", "components": [{"class": "ImageFrameAnim",
                 "mFrameRate": 10, "mSprites": ["Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2"]}]})",
-                "book")
+                "image")
                 ->original());
-        for (const char* const page : {"Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2"}) {
+        for (const char* const frame : {"Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2"}) {
             TestWorld::Run(0.05);
-            EXPECT_EQ(book->Find<engine::Image>()->sprite().name(), page);
+            EXPECT_EQ(image->Find<engine::Image>()->sprite().name(), frame);
             TestWorld::Run(0.05);
         }
     });

@@ -40,37 +40,38 @@ float FlatDistance(Vec3 a, Vec3 b) { return glm::distance(Vec2(a.x, a.z), Vec2(b
 
 TEST(ToysTest, FrameAnimationPlaysInOrderAndReportsItsEnd)
 {
-    struct Story {
+    struct Case {
         const char *name, *fields;
-        std::string pages; // frames in the order shown
-        int over;          // number of end callbacks
+        std::string frames; // in the order shown
+        int over;           // number of end callbacks
     };
-    const std::vector<Story> stories = {
+    const std::vector<Case> cases = {
         {"once", "", "123", 1},
         {"round and round", R"(, "mLoop": true)", "123012301", 0},
         {"backwards", R"(, "mLoop": true, "mReverse": true)", "321032103", 0},
     };
-    TestWorld::Play([&stories] {
+    TestWorld::Play([&cases] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const Story& story : stories) {
-            SceneObject& book = Make(Format(R"({{"name": "Book", "components": [
+        for (const Case& test : cases) {
+            SceneObject& sprite = Make(Format(R"({{"name": "Sprite", "components": [
                 {{"class": "SpriteRenderer", "sprite": "Butterfly_Gold_0"}}, {{"class": "SpriteRenderFrameAnim",
                 "mFrameRate": 10, "mSprites": ["Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2",
                 "Butterfly_Gold_3"]{0}}}]}})",
-                                            story.fields));
-            const Ref<FrameAnim> pages = book.Find<FrameAnim>();
+                                              test.fields));
+            const Ref<FrameAnim> animation = sprite.Find<FrameAnim>();
             int over = 0;
-            pages->cbOnSinglePlayFinished = {pages.get(), [&over] { ++over; }};
+            animation->cbOnSinglePlayFinished = {animation.get(), [&over] { ++over; }};
             std::string seen = "0";
-            while (seen.size() <= story.pages.size()) {
+            while (seen.size() <= test.frames.size()) {
                 TestWorld::Run(1 / 60.0);
-                if (const char page = book.Find<engine::SpriteRenderer>()->shown().name().back(); page != seen.back())
-                    seen += page;
+                if (const char frame = sprite.Find<engine::SpriteRenderer>()->shown().name().back();
+                    frame != seen.back())
+                    seen += frame;
             }
             TestWorld::Run(0.5);
-            EXPECT_EQ(seen.substr(1), story.pages) << story.name;
-            EXPECT_EQ(over, story.over) << story.name;
-            book.Destroy();
+            EXPECT_EQ(seen.substr(1), test.frames) << test.name;
+            EXPECT_EQ(over, test.over) << test.name;
+            sprite.Destroy();
         }
     });
 }
