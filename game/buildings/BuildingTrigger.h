@@ -11,13 +11,13 @@ public:
     Run<> onEnter, onExit;
     Run<> onStay;                     // every physics step, even while the player walks through …
     Run<> onIdle;                     // … and only while the player stands still and isIslandVisible()
-    std::function<bool()> isInviting; // whether a player who stops just beside it means this zone; unset: yes
+    std::function<bool()> isInviting; // whether a player who stops just beside it is moved into it; unset: yes
 
     void ActivateAfter(float seconds);                        // ignores everyone until then
     void SetTriggerState(bool isOn) { Switch(true, isOn); }   // whether it detects anyone
     void SetColliderState(bool isOn) { Switch(false, isOn); } // whether its solid colliders block the way
     bool hasPlayer() const { return m_hasPlayer; }
-    // The nearest zone that is no farther away than this. Null if the player stands in a zone.
+    // The nearest inviting zone that is no farther away than this. Null if the player stands in one.
     static Ref<BuildingTrigger> FindNearby(Vec3 place, float metres);
     static bool isIslandVisible(); // not covered by a page, dialog or ad; otherwise the player pays nothing
 protected:
@@ -28,7 +28,7 @@ protected:
 private:
     void Switch(bool isTrigger, bool isOn);
 
-    bool m_Invites = true; // false: it has no frame, or takes more than it gives
+    bool m_Invites = true; // false: never inviting, since it has no frame on the ground or pays too little
     bool m_hasPlayer = false;
     double m_stoodAt = -1e9; // when the player last stood still in it
 };

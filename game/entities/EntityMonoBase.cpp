@@ -41,7 +41,7 @@ void EntityMonoBase::TickLogic(float seconds)
         StartLogic();
         break;
     case EntityStateEnum::Active:
-        for (std::size_t i = 0; i < m_Components.size(); ++i) // a part may add others
+        for (std::size_t i = 0; i < m_Components.size(); ++i) // a component may add others
             m_Components[i]->DoTick(seconds);
         TickOnActive(seconds);
         break;

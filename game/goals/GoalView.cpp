@@ -197,7 +197,7 @@ void GamingPanel_Mission::ShowNext()
 
 void GamingPanel_Mission::AnimateArrow(bool isReady)
 {
-    constexpr float DISTANCE = 6, SECONDS = 0.5f; // seconds each way
+    constexpr float DISTANCE = 6, SECONDS = 0.5f; // each way
     if (isReady == bool(m_arrowTween))
         return;
     m_arrowTween.Kill();

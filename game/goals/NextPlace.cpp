@@ -38,7 +38,7 @@ static float DistanceTo(const Ref<SceneObject>& place)
     return place && player ? glm::distance(place->position() * FLAT, player->position() * FLAT) : 1e9f;
 }
 
-// Keeps the player at a place until the work there is done.
+// Used to keep the player at a place until the work there is done.
 static bool isAt(const Ref<SceneObject>& place)
 {
     constexpr float NEAR = 3;

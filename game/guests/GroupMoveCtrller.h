@@ -8,7 +8,7 @@
 
 namespace game {
 // Keeps a group in rows behind its leader, or in a ring while the leader rests. The leader follows a joystick, or
-// strolls freely and comes when the player taps on the ground near by.
+// strolls freely and comes when the player taps on the ground nearby.
 class GroupMoveCtrller : public Component {
     COMPONENT(GroupMoveCtrller, Component, m_LeaderAgent, m_IsManualCtrl, m_JoystickName, m_ConstantSpdRatio,
               m_FollowResetTime, m_Spacing)

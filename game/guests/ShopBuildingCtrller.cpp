@@ -123,7 +123,7 @@ void ShopBuildingCtrller::TickOnActive(float seconds)
     if ((m_untilServed -= seconds) > 0)
         return;
     m_untilServed = INTERVAL;
-    std::ranges::any_of(m_LstCustomerRequire, [this](Order& order) { return Serve(order); });
+    std::ranges::any_of(m_LstCustomerRequire, [this](Order& order) { return Serve(order); }); // stops after one piece
     std::vector<Order> done;
     std::erase_if(m_LstCustomerRequire, [&done](Order& order) {
         order.patience -= INTERVAL;

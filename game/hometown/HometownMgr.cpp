@@ -229,7 +229,7 @@ void HometownMgr::RaiseLevel(HometownBuildingInfoRecorder& lane)
     Send(Events::OnHometownBuildingUpgrade, lane.id);
 }
 
-// Residents near by turn to the house and cheer; the nearest one says thanks.
+// Nearby residents turn to the house and cheer; the nearest one says thanks.
 void HometownMgr::ShowResidentsThanks(const HometownBuildingCtrller& building)
 {
     constexpr float EARSHOT = 10, EDGE = 0.2f; // words at the screen's edge would be cut off

@@ -82,7 +82,8 @@ static std::optional<Vec3> Beyond(Vec3 place, Vec3 direction)
 
 Vec3 PlayerMoveComponent::SteerAroundObstacle(Vec3 input, float seconds)
 {
-    constexpr float CHECK_INTERVAL = 0.2f, DETOUR = 2, SLOWEST = 1, ASTRAY = 0.5f; // seconds and metres
+    constexpr float CHECK_INTERVAL = 0.2f, DETOUR = 2; // seconds
+    constexpr float SLOWEST = 1, AHEAD = 0.5f;         // metres per second; metres
     const Vec3 place = m_Owner->position() * FLAT, direction = glm::normalize(input);
     m_age += seconds;
     if (m_age > CHECK_INTERVAL) {
@@ -99,9 +100,8 @@ Vec3 PlayerMoveComponent::SteerAroundObstacle(Vec3 input, float seconds)
         return input;
     m_detour -= seconds;
     const Vec3 rest = m_detourTarget - place;
-    const std::optional<Vec3> detour = glm::dot(rest, direction) > ASTRAY
-                                           ? FindShortPath(place, m_detourTarget, LONGEST)
-                                           : std::nullopt; // none if steering away
+    const std::optional<Vec3> detour = glm::dot(rest, direction) > AHEAD ? FindShortPath(place, m_detourTarget, LONGEST)
+                                                                         : std::nullopt; // none if steering away
     if (!detour)
         m_detour = 0;
     return detour ? *detour * glm::length(input) : input;

@@ -6,7 +6,7 @@
 namespace game {
 struct TDHometownConf;
 
-// A lane that produces gems every hour.
+// A lane of the hometown. Its house produces gems every hour.
 class HometownBuildingInfoRecorder : public engine::Object {
 public:
     static constexpr double HOUR = 3600; // seconds per product

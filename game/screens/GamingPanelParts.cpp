@@ -193,7 +193,7 @@ void GamingPanel_Offers::FindPads()
 // Slides the button down when it would cover the pads of nearby buildings.
 void GamingPanel_Offers::AvoidPads(float seconds)
 {
-    constexpr float UPDATE_INTERVAL = 0.5f, MOVES_A_SECOND = 8; // seconds
+    constexpr float UPDATE_INTERVAL = 0.5f, MOVES_A_SECOND = 8; // seconds; share of the way per second
     constexpr float HALF = 50, PAD = 60, LOWEST = 240;          // units
     if (!m_offer)
         return;

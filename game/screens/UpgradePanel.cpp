@@ -292,7 +292,7 @@ void UpgradePanel::OnClickGetCoin()
 // Shows the improvement on the building's machine.
 void UpgradePanel::BounceMachine() const
 {
-    constexpr float HEIGHT = 0.5f, FLIGHT = 0.3f, TOP = 2.5f; // metres, seconds
+    constexpr float HEIGHT = 0.5f, FLIGHT = 0.3f, TOP = 2.5f; // metres; seconds; metres above its base
     const auto building = FarmMgr::S().GetAcitveBuilding(m_SrcIndex);
     const Ref<SceneObject> machine = building ? building->object().FindChild("Machine") : nullptr;
     if (!machine || !GameCamMgr::S().isInView(building->position()))

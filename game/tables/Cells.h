@@ -7,8 +7,7 @@
 #include "framework/core/Helper.h"
 
 namespace game {
-// For cells that must hold a whole number. Throws otherwise, which stops the whole table from being read with wrong
-// rows.
+// For cells that must hold a whole number. Throws otherwise, so that a table with a wrong row is rejected as a whole.
 inline std::int64_t ParseWholeNumber(std::string_view cell)
 {
     const auto number = engine::ParseLong(cell);

@@ -52,7 +52,7 @@ void BoatCarrier::Arrive(Run<> arrived)
 void BoatCarrier::Leave(Run<> ready)
 {
     constexpr float REST = 3, SAILING = 3.5f; // seconds on the usual route: resting at sea, and sailing both ways
-    constexpr float GOODBYE = 0.3f;           // seconds between the puff of smoke and the departure
+    constexpr float PAUSE = 0.3f;             // seconds between the puff of smoke and the departure
     const float rest = std::max(REST - SAILING * (relativeLength() - 1), 0.0f), atSea = std::min(rest, TURN);
     Honk(AudioID::AUDIO_BOATLEAVE);
     const auto away = [this, atSea, ready = std::move(ready)] {
@@ -60,9 +60,8 @@ void BoatCarrier::Leave(Run<> ready)
         engine::Delay(*this, atSea, ready);
     };
     engine::Delay(*this, FLIGHT, {this, &BoatCarrier::CastOff});
-    engine::Animate(*this, 1, 0, 1.5f * relativeLength() + rest - atSea - GOODBYE,
-                    [this](float share) { m_due = share; })
-        .After(FLIGHT + GOODBYE)
+    engine::Animate(*this, 1, 0, 1.5f * relativeLength() + rest - atSea - PAUSE, [this](float share) { m_due = share; })
+        .After(FLIGHT + PAUSE)
         .With(Ease::InQuad)
         .InPhysicsSteps()
         .Then({this, away});

@@ -169,6 +169,7 @@ std::string GuideWordPanel::currentText() const
 {
     const auto [have, price] =
         m_upgrade != UpgradeId() ? NextPlace::SavingsFor(m_upgrade) : NextPlace::SavingsFor(m_building);
+    // Each clause gets a line of its own.
     const std::string lines = Replaced(Replaced(HintOf(m_Key, have < price), ",", ",\n"), "!", ",\n");
     return Replaced(Replaced(lines, "{0}", LongToShortHelper::Long2ShortStr(std::min(have, price))), "{1}",
                     LongToShortHelper::Long2ShortStr(price));

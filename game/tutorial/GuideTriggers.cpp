@@ -33,7 +33,10 @@
 namespace game {
 namespace {
 // Most triggers check the game's state, and check it again after certain events.
-enum class Watch { UntilReady, WhileReady, Always }; // how long, and when to report; a step pauses only after a report
+//   UntilReady: reports once, as soon as it is ready, and then stops checking
+//   WhileReady: reports after each event while it is ready
+//   Always:     also reports that it is no longer ready, so the step pauses
+enum class Watch { UntilReady, WhileReady, Always };
 
 class StateTrigger : public ITrigger {
 public:
