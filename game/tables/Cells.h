@@ -7,7 +7,8 @@
 #include "framework/core/Helper.h"
 
 namespace game {
-// For cells that must hold a whole number. Throws otherwise, so that a table with a wrong row is rejected as a whole.
+// For cells that must hold a whole number. Throws otherwise: the table isn't read any further, and if an older version
+// of it was loaded before, that one stays in use.
 inline std::int64_t ParseWholeNumber(std::string_view cell)
 {
     const auto number = engine::ParseLong(cell);
