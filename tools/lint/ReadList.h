@@ -10,8 +10,8 @@ template <class T> T ReadAndNameFile(std::string_view name)
 {
     bool hasMessages = false;
     const int listener = engine::AddLogListener(
-        [](void* news, const engine::LogEntry& entry) {
-            *static_cast<bool*>(news) |= entry.kind != engine::LogKind::Info;
+        [](void* result, const engine::LogEntry& entry) {
+            *static_cast<bool*>(result) |= entry.kind != engine::LogKind::Info;
         },
         &hasMessages);
     engine::JsonChecks::areStrict = true;

@@ -66,7 +66,7 @@ public:
     bool Read(const std::string& path); // false if it can't be read, or one that it uses
     bool areAllRead() const
     {
-        return std::ranges::none_of(m_read, [](const auto& one) { return !one.second; });
+        return std::ranges::none_of(m_read, [](const auto& entry) { return !entry.second; });
     }
     void CheckWords() const;
 private:
@@ -133,7 +133,7 @@ bool TemplateReading::Read(const std::string& path)
     m_read[path] = nullptr; // in case it uses itself
     const std::vector<std::string> used = UsedBy(Pack::Read(path).value_or(""));
     m_pieces.insert(used.begin(), used.end());
-    if (std::ranges::count_if(used, [this](const std::string& one) { return !Read(one); }) > 0)
+    if (std::ranges::count_if(used, [this](const std::string& usedPath) { return !Read(usedPath); }) > 0)
         return false;
     m_hasNewFaults = false;
     const auto loaded = m_read[path] = engine::Assets::Load<Template>(path);

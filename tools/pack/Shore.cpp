@@ -11,7 +11,7 @@
 using namespace engine;
 
 namespace {
-constexpr float LEVEL = -0.35f, TILE = 24, FARTHEST = 30;
+constexpr float LEVEL = -0.35f, TILE = 24, FARTHEST = 30; // metres; LEVEL: of the sea
 
 struct Tile {
     Model* model;
@@ -68,25 +68,25 @@ std::vector<Line> ShoreOf(const std::vector<Tile>& tiles)
 
 Vec2 Nearest(const Line& line, Vec2 point)
 {
-    const Vec2 way = line.to - line.from;
-    return line.from +
-           way * std::clamp(glm::dot(point - line.from, way) / std::max(1e-9f, glm::dot(way, way)), 0.0f, 1.0f);
+    const Vec2 segment = line.to - line.from;
+    const float position = glm::dot(point - line.from, segment) / std::max(1e-9f, glm::dot(segment, segment));
+    return line.from + segment * std::clamp(position, 0.0f, 1.0f);
 }
 
 void StoreShoreDistance(const std::vector<Line>& shore, Vec2 place, MeshVertex& corner)
 {
-    float best = FARTHEST;
-    Vec2 way(0);
+    float least = FARTHEST;
+    Vec2 direction(0);
     for (const Line& line : shore) {
         const Vec2 nearest = Nearest(line, place);
         const float distance = glm::distance(place, nearest);
-        if (distance >= best)
+        if (distance >= least)
             continue;
-        best = distance;
-        way = distance > 1e-4f ? (nearest - place) / distance : Vec2(0);
+        least = distance;
+        direction = distance > 1e-4f ? (nearest - place) / distance : Vec2(0);
     }
-    corner.extra = std::int16_t(std::lround(best * 1024));
-    corner.normal = {std::int8_t(std::lround(way.x * 127)), 0, std::int8_t(std::lround(way.y * 127))};
+    corner.extra = std::int16_t(std::lround(least * 1024));
+    corner.normal = {std::int8_t(std::lround(direction.x * 127)), 0, std::int8_t(std::lround(direction.y * 127))};
 }
 } // namespace
 

@@ -8,7 +8,7 @@
 #include "engine/assets/Font.h"
 
 namespace {
-std::size_t Number(std::string_view bytes, std::size_t at, std::size_t length)
+std::size_t ReadNumber(std::string_view bytes, std::size_t at, std::size_t length)
 {
     std::size_t number = 0;
     for (const char byte : bytes.substr(at, length))
@@ -18,53 +18,54 @@ std::size_t Number(std::string_view bytes, std::size_t at, std::size_t length)
 
 // An index in a "CFF" font: the number of entries, the size of an offset, the offsets, and the entries one after
 // another.
-class List {
+class CffIndex {
 public:
-    List(std::string_view file, std::size_t at)
-        : m_file(file), m_count(Number(file, at, 2)), m_length(Number(file, at + 2, 1)), m_places(at + 3)
+    CffIndex(std::string_view file, std::size_t at)
+        : m_file(file), m_count(ReadNumber(file, at, 2)), m_offsetSize(ReadNumber(file, at + 2, 1)), m_offsets(at + 3)
     {}
     std::size_t count() const { return m_count; }
     std::size_t begin(std::size_t i) const // also the end of the previous one
     {
-        return m_places + (m_count + 1) * m_length - 1 + Number(m_file, m_places + i * m_length, m_length);
+        return m_offsets + (m_count + 1) * m_offsetSize - 1 +
+               ReadNumber(m_file, m_offsets + i * m_offsetSize, m_offsetSize);
     }
 
 private:
     std::string_view m_file;
-    std::size_t m_count, m_length, m_places;
+    std::size_t m_count, m_offsetSize, m_offsets;
 };
 
 // Finds the offset of the glyph shapes. Each entry consists of one or more numbers, followed by an operator byte.
-std::size_t PlaceOfShapes(std::string_view facts)
+std::size_t OffsetOfShapes(std::string_view dictionary)
 {
     enum { SHAPES = 17, LONG_WORD = 12, TWO_BYTES = 28, FOUR_BYTES = 29, FRACTION = 30, ONE_MORE_BYTE = 247 };
     std::size_t number = 0;
-    for (std::size_t i = 0; i < facts.size();) {
-        const int kind = std::uint8_t(facts[i++]);
+    for (std::size_t i = 0; i < dictionary.size();) {
+        const int kind = std::uint8_t(dictionary[i++]);
         if (kind == SHAPES)
             return number;
         if (kind == FRACTION)
-            while ((facts.at(i++) & 15) != 15) {}
+            while ((dictionary.at(i++) & 15) != 15) {}
         const std::size_t length = kind == FOUR_BYTES                           ? 4
                                    : kind == TWO_BYTES                          ? 2
                                    : kind == LONG_WORD || kind >= ONE_MORE_BYTE ? 1
                                                                                 : 0;
-        number = Number(facts, i, length);
+        number = ReadNumber(dictionary, i, length);
         i += length;
     }
     return 0;
 }
 
-List ShapesOf(std::string_view font)
+CffIndex ShapesOf(std::string_view font)
 {
     constexpr std::size_t TABLES = 12, TABLE = 16; // bytes: start of the table directory, and size of an entry
-    std::size_t line = TABLES;
-    while (font.substr(line, 4) != "CFF ")
-        line += TABLE;
-    const std::size_t begin = Number(font, line + 8, 4);
-    const List names(font, begin + Number(font, begin + 2, 1)), facts(font, names.begin(names.count()));
-    const std::size_t first = facts.begin(0);
-    return {font, begin + PlaceOfShapes(font.substr(first, facts.begin(1) - first))};
+    std::size_t entry = TABLES;
+    while (font.substr(entry, 4) != "CFF ")
+        entry += TABLE;
+    const std::size_t begin = ReadNumber(font, entry + 8, 4);
+    const CffIndex names(font, begin + ReadNumber(font, begin + 2, 1)), dictionary(font, names.begin(names.count()));
+    const std::size_t first = dictionary.begin(0);
+    return {font, begin + OffsetOfShapes(font.substr(first, dictionary.begin(1) - first))};
 }
 
 // Only characters that take three bytes in UTF-8, as all Chinese ones do.
@@ -91,7 +92,7 @@ void EraseUnusedGlyphs(std::string& font, const std::vector<engine::PackEntry>& 
     for (char32_t code = ' '; code <= 0xFFFF; ++code)
         if (code < FIRST || code >= END || read.contains(code))
             kept.insert(known.letter(code).glyph);
-    const List shapes = ShapesOf(font);
+    const CffIndex shapes = ShapesOf(font);
     for (std::size_t i = 0; i < shapes.count(); ++i)
         if (!kept.contains(unsigned(i)))
             std::fill(font.begin() + std::ptrdiff_t(shapes.begin(i)),
