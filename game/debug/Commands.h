@@ -10,7 +10,7 @@
 // Tools for trying out the game. The program for players never calls anything here, so the linker leaves it out.
 namespace game {
 // Runs a command from the command line, the log window or a test: "coins 5000", "unlock 1001", "panel ShopPanel".
-// Returns a text for whoever typed it.
+// Returns a message for the developer.
 std::string RunCommand(std::string_view line);
 struct BadCommand : std::runtime_error { // the message explains the correct usage
     using runtime_error::runtime_error;

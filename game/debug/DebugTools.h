@@ -16,14 +16,14 @@ public:
     static void RegisterTypes();        // for components that only developers see
     static void Start();                // after the game has been started
     void Do(std::string_view commands); // "coins 5000; wait 2; panel ShopPanel"
-    bool isDone() const;                // and the panels they have opened are visible
+    bool isDone() const;                // all commands have run, and the panels that they opened are visible
     std::string next() const;           // the next waiting command; "" for none
 protected:
     void OnFrame(float seconds) override;
 private:
-    static constexpr double OPENING_SECONDS = 1; // seconds, until a panel has opened
+    static constexpr double OPENING_SECONDS = 1; // until a panel has opened
 
-    bool isBusy() const; // with the last command
+    bool isBusy() const; // the last command hasn't finished
     std::deque<std::string> m_Waiting;
     bool m_HasBegun = false;
     double m_Until = 0; // unscaled seconds

@@ -12,7 +12,7 @@ static int s_begin = 0, s_end = 0, s_every = 1; // frames
 
 static void TakePicture(float)
 {
-    constexpr int WARMUP_FRAMES = 3; // frames, until everything is drawn
+    constexpr int WARMUP_FRAMES = 3; // until everything is drawn
     const int frame = Clock::frame() - s_begin - WARMUP_FRAMES;
     if (Film::isRunning() && frame >= 0 && frame % s_every == 0)
         engine::SaveScreen(Format("{0}/{1}.png", Film::folder, 10000 + Clock::frame()));

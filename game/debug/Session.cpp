@@ -64,8 +64,8 @@ void PlayEvents()
         else
             Frame::SendPause(event.ends_with('1'));
     }
-    constexpr int SEEN = 3; // frames, for a screenshot of the end
-    engine::SetDrawing(Clock::frame() + SEEN >= s_recording.end);
+    constexpr int DRAWN_FRAMES = 3; // at the end, for a screenshot
+    engine::SetDrawing(Clock::frame() + DRAWN_FRAMES >= s_recording.end);
     if (Clock::frame() + 1 >= s_recording.end)
         Frame::RequestQuit();
 }
