@@ -16,7 +16,7 @@ float IRes::progress() const
 {
     if (m_ResState != eResState::kLoading)
         return float(m_ResState == eResState::kReady);
-    return isPacked() ? m_loading.progress() : share();
+    return isPacked() ? m_loading.progress() : loadedShare();
 }
 
 void IRes::LoadAsync()
@@ -29,7 +29,7 @@ void IRes::LoadAsync()
 
 void IRes::Begin() { m_loading = engine::Loading(shortName()); }
 
-bool IRes::Take()
+bool IRes::FinishLoading()
 {
     m_loading.Finish(); // blocks until loading is done
     const bool exists = !engine::Pack::FindAll(shortName()).empty();
@@ -37,8 +37,6 @@ bool IRes::Take()
         Log::e("Failed to Load Res:{0}", m_Name);
     return exists;
 }
-
-void IRes::Finish() { m_ResState = Take() ? eResState::kReady : eResState::kWaiting; }
 
 static std::vector<std::pair<std::string, ResFactory::ResCreator>>& Creators()
 {
@@ -97,7 +95,7 @@ bool ResLoader::Add2Load(std::string name, Run<bool, IRes&> loaded, bool lastOrd
 void ResLoader::End(const Held& res)
 {
     std::erase(m_WaitLoadList, res);
-    res->Finish();
+    res->m_ResState = res->FinishLoading() ? eResState::kReady : eResState::kWaiting;
     const auto listeners = std::exchange(res->m_ResListener, {});
     for (const Run<bool, IRes&>& listener : listeners)
         Guard(res->name(), [&] { listener(res->resState() == eResState::kReady, *res); });

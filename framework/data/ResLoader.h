@@ -42,15 +42,14 @@ protected:
     virtual bool isPacked() const { return true; }
     virtual void Begin();
     virtual bool isOver() const { return m_loading.isDone(); }
-    virtual float share() const { return float(isOver()); }             // loaded so far, if not from the pack
-    virtual bool Take();                                                // false, with a log line, if loading failed
+    virtual float loadedShare() const { return float(isOver()); }       // 0 to 1, if not from the pack
+    virtual bool FinishLoading();                                       // false, with a log line, if loading failed
     void Keep(std::any asset) { m_assets.push_back(std::move(asset)); } // an Asset<T>
 private:
     friend class ResLoader;
 
     std::string_view shortName() const; // "Resources/UI/UIRoot" is the asset UIRoot
     void LoadAsync();
-    void Finish();
 
     std::string m_Name;
     eResState m_ResState = eResState::kWaiting;

@@ -118,8 +118,8 @@ std::optional<Keys> MakeKeys()
     return WriteKeys(keys) ? std::optional(keys) : std::nullopt;
 }
 
-std::mutex s_mutex;        // guards the keys; held while their files are written, which the game never waits for
-std::mutex s_unsavedMutex; // guards the names below
+std::mutex s_keyMutex;     // guards the key files, and is held while they are written
+std::mutex s_unsavedMutex; // guards the names below; separate, so that isUnsaved() never waits for the disk
 
 std::set<std::string, std::less<>>& Unsaved() // names of documents
 {
@@ -129,7 +129,7 @@ std::set<std::string, std::less<>>& Unsaved() // names of documents
 
 std::optional<Keys> LoadOrCreateKeys()
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_keyMutex);
     const std::optional<Keys> known = FindKeys();
     if (known)
         WriteKeys(*known);
@@ -177,7 +177,7 @@ bool SaveFile::isAnyUnsaved()
 
 std::optional<std::string> SaveFile::Decipher(const std::string& bytes)
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_keyMutex);
     const std::optional<Keys> keys = FindKeys();
     return keys ? EncryptUtil::UnAesStr(bytes, keys->key, keys->iv) : std::nullopt;
 }
@@ -190,14 +190,14 @@ bool SaveFile::belongsTo(const std::string& text, const engine::FieldList& field
 
 std::string SaveFile::KeyText()
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_keyMutex);
     const std::optional<Keys> keys = FindKeys();
     return keys ? TextOf(*keys) : "";
 }
 
 bool SaveFile::SetKeyText(const std::string& text)
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_keyMutex);
     const std::optional<Keys> keys = Parse(text);
     return keys && WriteKeys(*keys);
 }

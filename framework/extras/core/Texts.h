@@ -14,7 +14,7 @@ std::string Convert2CurrencyFormat(std::string_view digits, int groupSize);    /
 std::string GetMultilineWordsEN(std::string_view words, int lineLength);       // breaks even inside words
 std::string GenerateUsrname();                                                 // pronounceable
 std::string GenerateCheckCode(int count); // random letters and digits; not for secrets
-std::string GetYesterdayMonthStrDay();    // "June 3th"
+std::string GetYesterdayMonthStrDay();    // "June 3th": always with "th"
 
 std::vector<bool> String2ListBool(std::string_view text, char separator);
 std::string GetStackTraceModelName(); // call chain: "Frame::Run()->Shop::Open()"

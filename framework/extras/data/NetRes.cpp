@@ -96,8 +96,8 @@ protected:
         StartDownload(*m_download);
     }
     bool isOver() const override { return m_download->isOver(); }
-    float share() const override { return isOver() ? 1 : Web::progress(m_Url); }
-    bool Take() override
+    float loadedShare() const override { return isOver() ? 1 : Web::progress(m_Url); }
+    bool FinishLoading() override
     {
         std::any asset = m_download ? m_download->asset() : std::any();
         const bool isLoaded = asset.has_value();

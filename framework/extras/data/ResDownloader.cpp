@@ -98,8 +98,8 @@ protected:
         m_address = m_isOver ? "" : task->second.url;
     }
     bool isOver() const override { return m_isOver; }
-    float share() const override { return m_isOver ? 1 : engine::Web::progress(m_address); }
-    bool Take() override { return m_isGood; }
+    float loadedShare() const override { return m_isOver ? 1 : engine::Web::progress(m_address); }
+    bool FinishLoading() override { return m_isGood; }
 private:
     std::string m_address;
     bool m_isOver = false, m_isGood = false;
