@@ -210,32 +210,32 @@ double IslandLayout::distance(Vec2 from, Vec2 to) const
 {
     constexpr double STRAIGHT = -1;
     const int begin = NearestLand(from), end = NearestLand(to);
-    const auto [known, isNew] = m_ways.try_emplace(std::int64_t(begin) * WIDE * DEEP + end);
+    const auto [known, isNew] = m_distances.try_emplace(std::int64_t(begin) * WIDE * DEEP + end);
     if (isNew)
-        known->second = isClear(MiddleOf(begin), MiddleOf(end)) ? STRAIGHT : FieldOf(end)[std::size_t(begin)];
+        known->second = isClear(MiddleOf(begin), MiddleOf(end)) ? STRAIGHT : DistancesTo(end)[std::size_t(begin)];
     return known->second == STRAIGHT ? double(glm::distance(from, to)) : known->second;
 }
 
-// Searches outwards square by square. Such paths have corners, so STRAIGHT compensates for the mean detour.
-const std::vector<double>& IslandLayout::FieldOf(int target) const
+// Searches outwards square by square. Such paths have corners, so each step counts less than a metre.
+const std::vector<double>& IslandLayout::DistancesTo(int target) const
 {
-    constexpr double STRAIGHT = 0.95;
-    std::vector<double>& metres = m_fields[target];
+    constexpr double SIDE = 0.95;
+    std::vector<double>& metres = m_distancesTo[target];
     if (!metres.empty())
         return metres;
     metres.assign(m_isLand.size(), std::numeric_limits<double>::infinity());
     std::priority_queue<std::pair<double, int>, std::vector<std::pair<double, int>>, std::greater<>> open;
     open.emplace(0, target);
     while (!open.empty()) {
-        const auto [way, square] = open.top();
+        const auto [distance, square] = open.top();
         open.pop();
-        if (!m_isLand[std::size_t(square)] || way >= metres[std::size_t(square)])
+        if (!m_isLand[std::size_t(square)] || distance >= metres[std::size_t(square)])
             continue;
-        metres[std::size_t(square)] = way;
+        metres[std::size_t(square)] = distance;
         for (const int step : {-1, 1, -WIDE, WIDE})
-            open.emplace(way + STRAIGHT, square + step);
+            open.emplace(distance + SIDE, square + step);
         for (const int step : {-WIDE - 1, -WIDE + 1, WIDE - 1, WIDE + 1})
-            open.emplace(way + STRAIGHT * std::numbers::sqrt2, square + step);
+            open.emplace(distance + SIDE * std::numbers::sqrt2, square + step);
     }
     return metres;
 }

@@ -45,7 +45,7 @@ private:
     void FindLand(int start);
     int NearestLand(Vec2 place) const;
     bool isClear(Vec2 from, Vec2 to) const;
-    const std::vector<double>& FieldOf(int target) const; // distances to the target in metres, by square
+    const std::vector<double>& DistancesTo(int target) const; // distances to the target in metres, by square
 
     Vec2 m_corner{std::numeric_limits<float>::infinity()}; // of the first square
     std::map<int, Spot> m_spots;
@@ -54,7 +54,7 @@ private:
     std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);
     static constexpr int UNKNOWN = -1;
     mutable std::vector<int> m_nearest = std::vector<int>(WIDE * DEEP, UNKNOWN); // nearest land, by square
-    mutable std::unordered_map<std::int64_t, double> m_ways; // cached distances between two squares …
-    mutable std::map<int, std::vector<double>> m_fields;     // … and from all squares to one
+    mutable std::unordered_map<std::int64_t, double> m_distances; // cached distances between two squares …
+    mutable std::map<int, std::vector<double>> m_distancesTo;     // … and from all squares to one
 };
 } // namespace balance

@@ -85,7 +85,7 @@ def check_order(sites):
             while previous := required.get(chain[-1]):
                 if previous in chain:
                     loop = " requires ".join(map(str, [*chain, previous]))
-                    sys.exit(f"{PLAN}: on island {island + 1} {loop}: none of them can ever be built")
+                    sys.exit(f"{PLAN}: on island {island + 1}, {loop}: none of them can ever be built")
                 chain.append(previous)
 
 

@@ -81,8 +81,8 @@ private:
     int m_samples = 0;
 };
 
-// Compares the income of the real player with the prediction of the balance program. The program makes the same
-// purchases, since buying a mill a minute later would matter more than everything that is compared here.
+// Compares the real income with that on a simulated island. Both players make the same purchases, since buying a mill a
+// minute later would matter more than everything that is compared here.
 class SimulationComparison {
 public:
     SimulationComparison(const balance::Plan& plan, const RealIsland& island, const balance::Player& player)
