@@ -11,8 +11,8 @@ namespace game {
 class IncomeTracker : public engine::Object {
 public:
     IncomeTracker();
-    void Update(); // in each frame: notes the coins on quays and the loads of trucks
-    const std::map<std::string, std::int64_t>& sums() const { return m_sums; }
+    void Update(); // call it in each frame; records the coins on quays and the loads of trucks
+    const std::map<std::string, std::int64_t>& sums() const { return m_sums; } // coins by source
 private:
     void OnPackItemStack(ItemTypeEnum type, std::int64_t change);
     std::string Source() const;

@@ -40,8 +40,8 @@ std::string WordsOn(const SceneObject& widget)
 std::string WordsNear(const SceneObject& button)
 {
     const std::string words = WordsOn(button);
-    const Ref<SceneObject> board = button.parent();
-    return words.find('(') == words.npos && board ? WordsOn(*board) : words;
+    const Ref<SceneObject> parent = button.parent();
+    return words.find('(') == words.npos && parent ? WordsOn(*parent) : words;
 }
 
 // "(gem) x600" is a price, "(gem) +20" a gain. A ticket has no number.
@@ -77,11 +77,12 @@ bool isOnPad(std::int64_t price)
 PaymentChecker::PaymentChecker(const std::deque<std::string>& recentActions) : m_recentActions(recentActions)
 {
     Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &PaymentChecker::OnChange);
-    const auto forget = [this] { // the event follows a goal's payment, and the next goal may pay the same amount
-        if (!m_gifts.empty())
-            m_gifts.pop_back();
-    };
-    Listen(Events::OnUpdateMissionId, this, forget);
+    const auto forgetGoalReward =
+        [this] { // the event follows a goal's payment, and the next goal may pay the same amount
+            if (!m_gifts.empty())
+                m_gifts.pop_back();
+        };
+    Listen(Events::OnUpdateMissionId, this, forgetGoalReward);
     // Two purchases may deliver the same goods at the same time, and two lanes of the town may yield equally many gems.
     Listen(Events::OnPurchaseSuccess, this, &PaymentChecker::CheckForDuplicateGifts);
     Listen(Events::OnHometownBuildingTakeReward, this, &PaymentChecker::CheckForDuplicateGifts);

@@ -16,12 +16,12 @@ static constexpr std::string_view MISSING = "test_missing_goods"; // a setting, 
 
 PurchaseTracker::PurchaseTracker()
 {
-    const auto arrive = [](const std::string& item, std::optional<bool>) {
+    const auto onDelivery = [](const std::string& item, std::optional<bool>) {
         if (missing() == 0)
             ADD_FAILURE() << item << " was delivered twice or without a purchase";
         Add(-1);
     };
-    Listen(Events::OnPurchaseSuccess, this, arrive);
+    Listen(Events::OnPurchaseSuccess, this, onDelivery);
 }
 
 int PurchaseTracker::missing() { return Settings::Int(MISSING); }

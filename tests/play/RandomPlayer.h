@@ -11,8 +11,9 @@
 #include "tests/play/TestRandom.h"
 
 namespace game {
-// A monkey test. It taps anything on the screen at any time of day, once or twice, with or without ads, and lets the
-// phone sleep for a night. Each round ends back on the island with a few steps. Failures include the recent actions.
+// A monkey test. It taps buttons and other points of the screen, once or twice, switches ads and the store on and off,
+// and lets the phone sleep. Each round ends on the island, where the player must be able to walk. Failures include the
+// recent actions.
 class RandomPlayer {
 public:
     explicit RandomPlayer(std::uint32_t seed) : m_random(seed) {}
@@ -22,7 +23,7 @@ public:
 private:
     void Record(const std::string& action);
     void FollowTutorial(); // roughly
-    void GiveMoney();      // gives gems and tokens, and from no coins at all to plenty
+    void GiveMoney();      // gems, tokens and a random number of coins
     void OpenAnotherPanel();
     const PanelSample& ChoosePanel(); // no panel repeats before all were opened
     void TravelSomewhere();           // to town, into a duel, to the next island, to the store
@@ -44,7 +45,7 @@ private:
     void SleepFor(double seconds);
     void ChangeFocus();
     void ChangeSize();
-    void ChangeMood(); // how ads and the store respond
+    void ChangeServices(); // how ads and the store respond
     Vec2 RandomPoint();
 
     TestRandom m_random;
@@ -55,7 +56,7 @@ private:
     std::vector<PanelSample> m_panels;                                                  // of this island
     std::size_t m_nextPanel = 0;
     std::map<int, std::size_t> m_nextButtons; // by panel
-    int m_map = -1;
+    int m_island = -1;
     double m_lastBackPress = -100;
     int m_finishedLessons = 0;
     double m_lastLessonTime = 0;

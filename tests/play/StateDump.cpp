@@ -40,7 +40,7 @@ template <class T> void ReadRecord(const T& document, Lines& lines)
     Read(std::string(engine::ClassName<T>()), nlohmann::ordered_json::parse(engine::WriteJson(document)), lines);
 }
 
-bool isSeen(const SceneObject& part)
+bool isVisible(const SceneObject& part)
 {
     constexpr float MINIMUM = 0.02f;
     const Vec3 scale = glm::abs(part.localScale());
@@ -49,13 +49,13 @@ bool isSeen(const SceneObject& part)
 
 void AddTree(const std::string& path, const SceneObject& part, Lines& lines)
 {
-    if (!isSeen(part))
+    if (!isVisible(part))
         return;
-    const std::string here = path + part.name();
+    const std::string name = path + part.name();
     const Ref<engine::Text> text = part.Find<engine::Text>();
-    lines.push_back(text ? here + ": " + text->text() : here);
+    lines.push_back(text ? name + ": " + text->text() : name);
     for (int i = 0; i < part.childCount(); ++i)
-        AddTree(here + "/", part.child(i), lines);
+        AddTree(name + "/", part.child(i), lines);
 }
 
 std::string Joined(const Lines& lines)
@@ -76,18 +76,18 @@ Lines Sorted(std::string_view text)
     return lines;
 }
 
-void ReportOnlyIn(std::string_view word, const Lines& some, const Lines& excluded,
+void ReportOnlyIn(std::string_view prefix, const Lines& lines, const Lines& others,
                   std::span<const std::string_view> mayDiffer, std::string& reported)
 {
     Lines only;
-    std::ranges::set_difference(some, excluded, std::back_inserter(only));
+    std::ranges::set_difference(lines, others, std::back_inserter(only));
     std::string above = "\n"; // matches no line yet
     for (const std::string& line : only) {
-        const auto holds = [&line](std::string_view part) { return line.find(part) != std::string::npos; };
-        if (line.starts_with(above) || std::ranges::any_of(mayDiffer, holds))
+        const auto isInLine = [&line](std::string_view part) { return line.find(part) != std::string::npos; };
+        if (line.starts_with(above) || std::ranges::any_of(mayDiffer, isInLine))
             continue;
         above = line + "/";
-        reported += std::string(word) + line + "\n";
+        reported += std::string(prefix) + line + "\n";
     }
 }
 } // namespace

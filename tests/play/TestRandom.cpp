@@ -5,13 +5,13 @@
 namespace game {
 std::uint32_t TestRandom::Seed()
 {
-    const char* const wanted = std::getenv("TIDEWOOD_SEED");
-    return wanted ? std::uint32_t(std::atoll(wanted)) : std::random_device()();
+    const char* const text = std::getenv("TIDEWOOD_SEED");
+    return text ? std::uint32_t(std::atoll(text)) : std::random_device()();
 }
 
 double TestRandom::SecondsToPlay(double usual)
 {
-    const char* const wanted = std::getenv("TIDEWOOD_PLAY_SECONDS");
-    return wanted ? std::atof(wanted) : usual;
+    const char* const text = std::getenv("TIDEWOOD_PLAY_SECONDS");
+    return text ? std::atof(text) : usual;
 }
 } // namespace game

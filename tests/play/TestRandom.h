@@ -11,7 +11,7 @@ namespace game {
 class TestRandom {
 public:
     static std::uint32_t Seed();
-    static double SecondsToPlay(double usual);
+    static double SecondsToPlay(double usual); // usual if TIDEWOOD_PLAY_SECONDS isn't set
 
     explicit TestRandom(std::uint32_t seed) : m_random(seed) {}
     int Below(int end) { return int(m_random() % std::uint32_t(end)); }

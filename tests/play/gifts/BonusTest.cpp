@@ -57,9 +57,9 @@ TEST(BonusTest, GiftBoxNeverLandsOnThePlayersPad)
         FarmMgr::S().TrsPlayer()->SetPosition(pad * Vec3(1, 0, 1));
         TestWorld::Run(0.5);
         for (int i = 0; i < 50; ++i) {
-            const Vec3 place = FarmMgr::S().GetPlayerAroundCleanGround(3);
-            EXPECT_NE(place, Vec3(0)) << "should find a free place beside the pad";
-            EXPECT_GT(glm::distance(place, pad * Vec3(1, 0, 1)), 1.8f);
+            const Vec3 landing = FarmMgr::S().GetPlayerAroundCleanGround(3);
+            EXPECT_NE(landing, Vec3(0)) << "should find a free place beside the pad";
+            EXPECT_GT(glm::distance(landing, pad * Vec3(1, 0, 1)), 1.8f);
         }
     });
 }
@@ -126,14 +126,14 @@ TEST(BonusTest, ShopBadgeAppearsWithNewFreeOffer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto isDotSeen = [] {
+        const auto isBadgeVisible = [] {
             return UIMgr::S().FindPanel(Panels::GamingPanel)->object().Child("menus/m_BtnShop/badge")->isActive();
         };
         Bonus().freeShopBonusTime = Clock::now() + 5;
         TestWorld::Run(3);
         Send(Events::OnUpdateShopFree);
-        EXPECT_FALSE(isDotSeen()) << "must not offer a free manager before there is a workshop";
+        EXPECT_FALSE(isBadgeVisible()) << "must not offer a free manager before there is a workshop";
         TestWorld::Run(4);
-        EXPECT_TRUE(isDotSeen());
+        EXPECT_TRUE(isBadgeVisible());
     });
 }

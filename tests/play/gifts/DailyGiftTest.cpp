@@ -56,9 +56,9 @@ TEST(DailyGiftTest, UnusableManagerGiftIsPaidInGems)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        SignData& record = PlayerInfoMgr::data().signData;
-        record.signIndex = 2;
-        record.DoSign();
+        SignData& calendar = PlayerInfoMgr::data().signData;
+        calendar.signIndex = 2;
+        calendar.DoSign();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 80);
     });
 }
@@ -83,7 +83,7 @@ TEST(DailyGiftTest, CalendarIsVisibleDespiteDeliveredPurchase)
         16 * 3600);
 }
 
-// The phone sleeps twice with a page open, the second time past midnight.
+// The phone sleeps twice with a dialog open, the second time past midnight.
 TEST(DailyGiftTest, PostponedDailyGiftIsOfferedOnce)
 {
     TestWorld::Play([] {

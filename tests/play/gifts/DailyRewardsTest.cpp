@@ -21,11 +21,10 @@
 
 using namespace game;
 
-// Daily tasks, daily gifts and occasional offers.
 namespace {
 constexpr double HOUR = 3600;
 constexpr int UPGRADES = 101, MORE_UPGRADES = 102, BOATS = 201, THREE_TASKS = 901;
-const std::string CHAINS = "TaskPanel/column/list/content/m_DailyBaseGroup/TaskPanelItem/"; // the first one
+const std::string FIRST_TASK = "TaskPanel/column/list/content/m_DailyBaseGroup/TaskPanelItem/";
 
 std::int64_t Gems() { return Owned(ItemTypeEnum::Gem); }
 TaskInfoRecorder* Task(int id) { return WorldInfoMgr::data().taskData.GetTaskInfo(id); }
@@ -89,15 +88,16 @@ TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Upgrade(4);
-        Send(Events::OnUpgradeInfo, UpgradeId(1012), std::int64_t(0)); // not counted, as it rises with another
+        Send(Events::OnUpgradeInfo, UpgradeId(1012),
+             std::int64_t(0)); // not counted, since it is raised together with another upgrade
         Open(Panels::TaskPanel);
-        EXPECT_EQ(TestWorld::Read(CHAINS + "bar"), "4/5");
-        TestWorld::Click(CHAINS + "m_BtnComplete"); // too early
+        EXPECT_EQ(TestWorld::Read(FIRST_TASK + "bar"), "4/5");
+        TestWorld::Click(FIRST_TASK + "m_BtnComplete"); // too early
         TestWorld::Run(0.5);
         EXPECT_FALSE(isOpen(Panels::TaskRewardPanel));
         Upgrade(3);
         TestWorld::Show("tasks");
-        TestWorld::Click(CHAINS + "m_BtnComplete");
+        TestWorld::Click(FIRST_TASK + "m_BtnComplete");
         TestWorld::Run(0.5);
         TestWorld::Show("taskreward");
         const std::int64_t before = Gems();
@@ -106,7 +106,7 @@ TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
         TestWorld::Run(0.5);
         EXPECT_EQ(Gems(), before + 5);
         EXPECT_FALSE(TaskMgr::S().GetReward(*TaskMgr::S().FindTask(UPGRADES), *Task(UPGRADES), 1));
-        EXPECT_EQ(TestWorld::Read(CHAINS + "bar"), "7/12");
+        EXPECT_EQ(TestWorld::Read(FIRST_TASK + "bar"), "7/12");
         EXPECT_EQ(Task(THREE_TASKS)->current, 1);
     });
     TestWorld::Play([] {
@@ -120,7 +120,7 @@ TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
 TEST(DailyRewardsTest, OnlyTasksThatCanBeDoneAreOffered)
 {
     TestWorld::Play([] {
-        const auto asked = [] {
+        const auto offeredTasks = [] {
             std::vector<int> ids;
             for (const TaskItemConf* const task : TaskMgr::S().currentDailys())
                 ids.push_back(task->uid);
@@ -132,12 +132,12 @@ TEST(DailyRewardsTest, OnlyTasksThatCanBeDoneAreOffered)
         for (const TDManagerConf* const row : TDManagerConfTable::dataList())
             WorldInfoMgr::data().employeeData.AddMgrTickets(row->id, 1).lvl = int(Define::MGR_TICKET_EXPS.size());
         TestWorld::Run(1);
-        EXPECT_EQ(asked(), (std::vector{UPGRADES, BOATS}))
+        EXPECT_EQ(offeredTasks(), (std::vector{UPGRADES, BOATS}))
             << "the upgrade task was completed before everything was upgraded";
         Claim(UPGRADES);
         WorldInfoMgr::data().taskData = {};
         Send(Events::OnNewDay);
-        EXPECT_EQ(asked(), std::vector{BOATS});
+        EXPECT_EQ(offeredTasks(), std::vector{BOATS});
     });
 }
 
@@ -172,7 +172,7 @@ TEST(DailyRewardsTest, TasksResetAtMidnightButOpenRewardIsPaid)
             ASSERT_TRUE(TestWorld::Enter());
             Upgrade(5);
             Open(Panels::TaskPanel);
-            TestWorld::Click(CHAINS + "m_BtnComplete");
+            TestWorld::Click(FIRST_TASK + "m_BtnComplete");
             TestWorld::Run(0.5);
             ASSERT_TRUE(isOpen(Panels::TaskRewardPanel));
             const std::int64_t before = Gems();
@@ -195,14 +195,14 @@ TEST(DailyRewardsTest, UnclaimedTasksArePaidOnReturn)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Upgrade(30); // completes three tasks of the chain, of which only the first was visible
+        Upgrade(30); // completes three tasks of the same chain, of which only the first was visible
     });
     TestWorld::Play(
         [] {
             ASSERT_TRUE(TestWorld::Enter());
             EXPECT_EQ(Gems(), 0) << "must not be paid before the reward is shown";
-            const auto isFree = [] { return WorldInfoMgr::data().taskData.lstUnpaid.empty(); };
-            for (int i = 0; i < 5 && !isFree(); ++i) {
+            const auto areAllPaid = [] { return WorldInfoMgr::data().taskData.lstUnpaid.empty(); };
+            for (int i = 0; i < 5 && !areAllPaid(); ++i) {
                 for (const Key dialog : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
                     UIMgr::S().ClosePanelAsUIID(dialog);
                 TestWorld::Run(1);
@@ -222,15 +222,15 @@ TEST(DailyRewardsTest, EachRewardOfAWeekIsPaidOnce)
 {
     constexpr int TASKS = 5 + 5 + 10 + 10;              // upgrades, boats, more boats, and three tasks
     constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // gems; the other days bring coins or managers
-    constexpr std::size_t CREW_DAYS[] = {2, 5};
-    constexpr int CREW = 301, CREW_GEMS = 15; // new managers also complete a task
+    constexpr std::size_t MANAGER_DAYS[] = {2, 5};
+    constexpr int MANAGER_TASK = 301, MANAGER_TASK_GEMS = 15; // completed by a new manager
     constexpr int MISSION = 5, BAG = 200, BAG_DAY = 3;
-    constexpr BuildingId OPENS[] = {BuildingId::LOG_STORE, BuildingId::PEELING_MILL}; // on the first two days
+    constexpr BuildingId BUILT[] = {BuildingId::LOG_STORE, BuildingId::PEELING_MILL}; // on the first two days
     std::int64_t gems = 0;
     for (std::size_t day = 0; day < std::size(GIFTS); ++day) {
         const std::int64_t before = gems;
-        const bool bringsManager = std::ranges::count(CREW_DAYS, day) > 0;
-        gems += (bringsManager ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) +
+        const bool bringsManager = std::ranges::count(MANAGER_DAYS, day) > 0;
+        gems += (bringsManager ? MANAGER_TASK_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(BUILT) ? MISSION : 0) +
                 (day == BAG_DAY ? BAG : 0);
         TestWorld::Play(
             [=] {
@@ -249,8 +249,8 @@ TEST(DailyRewardsTest, EachRewardOfAWeekIsPaidOnce)
                 for (const int task : {UPGRADES, BOATS, BOATS + 1, THREE_TASKS})
                     Claim(task);
                 if (bringsManager)
-                    Claim(CREW);
-                EXPECT_TRUE(day >= std::size(OPENS) || Unlock(OPENS[day]));
+                    Claim(MANAGER_TASK);
+                EXPECT_TRUE(day >= std::size(BUILT) || Unlock(BUILT[day]));
                 if (day == BAG_DAY)
                     BuySmallBag();
                 TestWorld::Run(20); // the camera shows the building, and the mission is celebrated
@@ -280,16 +280,16 @@ TEST(DailyRewardsTest, OpenCalendarOffersNextGiftAtMidnight)
     TestWorld::Play(
         [] {
             ASSERT_TRUE(TestWorld::Enter());
-            const SignData& record = PlayerInfoMgr::data().signData;
+            const SignData& calendar = PlayerInfoMgr::data().signData;
             Open(Panels::SignPanel);
             ClaimGift();
-            EXPECT_EQ(record.signIndex, 1);
+            EXPECT_EQ(calendar.signIndex, 1);
             EXPECT_EQ(Gems(), 80);
-            ASSERT_TRUE(TestWorld::RunUntil([&record] { return record.CanSign(); }, 70));
+            ASSERT_TRUE(TestWorld::RunUntil([&calendar] { return calendar.CanSign(); }, 70));
             TestWorld::Run(0.5);
             ASSERT_TRUE(isOpen(Panels::SignPanel));
             ClaimGift();
-            EXPECT_EQ(record.signIndex, 2);
+            EXPECT_EQ(calendar.signIndex, 2);
         },
         15 * HOUR - 60);
 }

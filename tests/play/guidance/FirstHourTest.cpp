@@ -1,8 +1,7 @@
-#include <sys/mman.h>
+#include <map>
 
 #include <gtest/gtest.h>
-
-#include <map>
+#include <sys/mman.h>
 
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
@@ -45,7 +44,6 @@ void ShowHint(std::string& last)
     TestWorld::Run(0.5);
     TestWorld::Show(Format("lesson-{0}", ++count + 10));
 }
-} // namespace
 
 // Whether the player can afford a pad or an upgrade that is already on sale.
 bool canBuy()
@@ -62,9 +60,9 @@ bool canBuy()
     });
 }
 
-// The longest time, in minutes, without anything affordable.
-struct Pauses {
-    void Note()
+// Measures the longest time without anything affordable, in minutes.
+struct PauseTracker {
+    void Update()
     {
         if (canBuy())
             last = Minutes();
@@ -75,24 +73,25 @@ struct Pauses {
     }
     double last = 0, longest = 0, begin = 0;
 };
+} // namespace
 
 TEST(FirstHourTest, FollowingTheScreenCompletesLessonsInAnHour)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
         Newcomer player;
-        Pauses pauses;
+        PauseTracker pauses;
         std::string hint;
-        std::map<std::string, double> when;
-        const auto note = [&when](const std::string& what, bool isTrue) {
-            if (isTrue && when.emplace(what, Minutes()).second)
-                std::printf("%6.2f min  -- %s\n", Minutes(), what.c_str());
+        std::map<std::string, double> milestones; // minutes
+        const auto note = [&milestones](const std::string& name, bool isReached) {
+            if (isReached && milestones.emplace(name, Minutes()).second)
+                std::printf("%6.2f min  -- %s\n", Minutes(), name.c_str());
         };
         while (Minutes() < 60 && !(isTutorialDone() && Minutes() > 30)) {
             player.Act();
             ShowHint(hint);
             if (Minutes() < 30)
-                pauses.Note();
+                pauses.Update();
             note("sale", Owned(ItemTypeEnum::Coin) > 0);
             note("helper", std::ranges::any_of(WorldInfoMgr::data().employeeData.lstBuidlingEmp,
                                                [](const BuildingEmpData& crew) { return crew.empCount > 0; }));
@@ -103,9 +102,9 @@ TEST(FirstHourTest, FollowingTheScreenCompletesLessonsInAnHour)
         }
         const std::pair<const char*, double> latest[] = {
             {"sale", 1}, {"1001", 3}, {"helper", 5}, {"1021", 15}, {"lesson 10", 60}};
-        for (const auto& [what, minutes] : latest) {
-            ASSERT_TRUE(when.contains(what)) << what;
-            EXPECT_LT(when[what], minutes) << what;
+        for (const auto& [name, minutes] : latest) {
+            ASSERT_TRUE(milestones.contains(name)) << name;
+            EXPECT_LT(milestones[name], minutes) << name;
         }
         std::printf("%6.2f min without anything to buy at most, from %.2f on\n", pauses.longest, pauses.begin);
         EXPECT_LT(pauses.longest, 2) << "minutes without anything to buy";
@@ -136,15 +135,15 @@ std::size_t ProgressHash()
 } // namespace
 
 // Restarts the game at each new hint. With TIDEWOOD_EVERY_ACTION=1, it also restarts after each action.
-TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
+TEST(FirstHourTest, LessonsContinueAfterRestartAtAnyMoment)
 {
-    struct Known {
+    struct Progress {
         std::size_t hints[100] = {}; // hashes of their texts
         int count = 0, sessions = 0;
-        double minutes = 0;
+        double minutes = 0; // in all sessions
         bool isDone = false;
 
-        bool Learn(const std::string& hint) // returns true for a new one
+        bool Add(const std::string& hint) // returns true if it is new
         {
             const std::size_t hash = std::hash<std::string>()(hint);
             if (hint.empty() || std::find(hints, hints + count, hash) != hints + count)
@@ -154,29 +153,29 @@ TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
         }
     };
     const bool isLong = std::getenv("TIDEWOOD_EVERY_ACTION") != nullptr;
-    const int most = isLong ? 5000 : 90;
-    Known& known = Shared<Known>();
-    while (known.sessions < most && !known.isDone && !HasFailure())
-        TestWorld::PlayTutorial([&known, isLong] {
-            ++known.sessions;
+    const int maximum = isLong ? 5000 : 90; // sessions
+    Progress& progress = Shared<Progress>();
+    while (progress.sessions < maximum && !progress.isDone && !HasFailure())
+        TestWorld::PlayTutorial([&progress, isLong] {
+            ++progress.sessions;
             ASSERT_TRUE(TestWorld::Enter());
             Newcomer player;
             const std::size_t before = ProgressHash();
             for (const double end = Minutes() + 5; !isTutorialDone() && Minutes() < end;) {
                 player.Act();
                 const std::string hint = TestWorld::Read("GuideWordPanel");
-                const bool isNew = known.Learn(hint);
+                const bool isNew = progress.Add(hint);
                 if (isNew)
-                    std::printf("%4d restarts, %6.2f min  %s\n", known.sessions, known.minutes + Minutes(),
+                    std::printf("%4d restarts, %6.2f min  %s\n", progress.sessions, progress.minutes + Minutes(),
                                 hint.c_str());
                 if (isNew || (isLong && ProgressHash() != before))
                     break;
             }
-            known.minutes += Minutes();
-            known.isDone = isTutorialDone();
+            progress.minutes += Minutes();
+            progress.isDone = isTutorialDone();
         });
-    EXPECT_TRUE(known.isDone);
-    EXPECT_GT(known.count, 10) << "too few hints were shown";
+    EXPECT_TRUE(progress.isDone);
+    EXPECT_GT(progress.count, 10) << "too few hints were shown";
 }
 
 TEST(FirstHourTest, GreedyPlayerCompletesTheLessons)

@@ -37,8 +37,8 @@
 using namespace game;
 
 namespace {
-// Taps the goal card and follows it.
-bool DoByPlaying(const GuideMissionRecord& goal)
+// Taps the goal card, goes where it leads and does what it asks for.
+bool PlayGoal(const GuideMissionRecord& goal)
 {
     const auto isDone = [&goal] { return isComplete(goal); };
     const std::string& kind = ConfOf(goal).missionDes;
@@ -58,7 +58,7 @@ bool DoByPlaying(const GuideMissionRecord& goal)
             JumpOverFence(place);
     else
         TestWorld::WalkTo(place);
-    if (kind == "Mission_guests") // harvests what they want
+    if (kind == "Mission_guests") // harvests what the guests want
         for (int i = 0; i < 12 && !isDone(); ++i) {
             TestWorld::WalkTo(FarmNewArrowMgr::S().target());
             TestWorld::Run(10);
@@ -109,7 +109,7 @@ TEST(GoalCardTest, GoalCardLeadsToNextMissionWhichPaysOnce)
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), GEMS);
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Log Store: new helper")
             << "the next goal should be of another kind";
-        ASSERT_TRUE(Unlock(BuildingId::PEELING_MILL)); // the game ends before this one is paid
+        ASSERT_TRUE(Unlock(BuildingId::PEELING_MILL)); // the game ends before this goal is paid
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -159,7 +159,7 @@ TEST(GoalCardTest, MissingCoinsLeadToASourceOfIncomeFirst)
         ASSERT_EQ(ConfOf(*NextGoal()).building, BuildingId::LOG_STORE);
         EXPECT_TRUE(leadsTo(NextPlace::In(BuildingId::LOG_STORE, "TriggerShow")))
             << "should lead to the goal, since helpers earn the coins";
-        Fill(BuildingId::PEELING_MILL, ItemTypeEnum::PeeledLog, HALF_A_BOAT); // nobody loads them onto a boat
+        AddStock(BuildingId::PEELING_MILL, ItemTypeEnum::PeeledLog, HALF_A_BOAT); // nobody loads them onto a boat
         EXPECT_TRUE(leadsTo(NextPlace::In(BuildingId::PEELING_MILL, "OutTrigger")));
         WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId::FOREST_QUAY).money = 1000;
         const Ref<SceneObject> coins = NextPlace::In(BuildingId::FOREST_QUAY, "MoneyTrigger");
@@ -257,7 +257,7 @@ TEST(GoalCardTest, EveryThirdGoalIsAnActionAndLeadsToItsPlace)
                     gems = done.size() > 1; // the town produces some during the other goals
                     Send(Events::OnBattleChestCountUpdate, 0);
                     EXPECT_EQ(NextGoal()->missionId, goal->missionId) << "must not change before it is done";
-                    EXPECT_TRUE(DoByPlaying(*goal)) << kind << " on island " << island;
+                    EXPECT_TRUE(PlayGoal(*goal)) << kind << " on island " << island;
                     ++done[kind];
                 } else
                     ASSERT_TRUE(Reach(*goal)) << goal->missionId;
@@ -267,7 +267,7 @@ TEST(GoalCardTest, EveryThirdGoalIsAnActionAndLeadsToItsPlace)
     });
 }
 
-TEST(GoalCardTest, ActionsCountAfterTheCardHasMovedOn)
+TEST(GoalCardTest, ActionsCountAfterTheCardShowsAnotherGoal)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -54,8 +54,8 @@ static bool BuyWhatTheSignSellsFirst(BuildingId building, UpgradeId upgrade)
     if (!factory)
         return true;
     const auto speed = GetUpgradeItem(factory->efficiencyUpId);
-    const auto crew = GetUpgradeItem(factory->workerCountUpId);
-    const bool isWorkerDue = speed->curLevel() >= crew->curLevel() && !crew->IsLevelMax();
+    const auto helpers = GetUpgradeItem(factory->workerCountUpId);
+    const bool isWorkerDue = speed->curLevel() >= helpers->curLevel() && !helpers->IsLevelMax();
     if (upgrade == factory->efficiencyUpId)
         return !isWorkerDue || Buy(factory->workerCountUpId);
     return isWorkerDue || Buy(factory->efficiencyUpId);
@@ -79,19 +79,18 @@ bool Reach(const GuideMissionRecord& mission)
     const auto isForSale = [&site] { return site->curState() == BuildingStateEnum::Locked; };
     if (!isUpgrade(mission)) // its pad appears after the previous building
         return site && TestWorld::RunUntil(isForSale, 2) && Unlock(building);
-    TestWorld::RunUntil([building] { return isBuilt(building); },
-                        2); // buildings unlocked by upgrades take a moment
+    TestWorld::RunUntil([building] { return isBuilt(building); }, 2); // a building may have just been unlocked
     while (!isComplete(mission))
         if (!isBuilt(building) || !BuyWhatTheSignSellsFirst(building, goal.upgrade) || !Buy(goal.upgrade))
             return false;
     return true;
 }
 
-void JumpOverFence(Vec3 place)
+void JumpOverFence(Vec3 position)
 {
     const auto fences = FarmMgr::S().TrsWolrd()->FindAllBelow<WallInteractionCtrller>();
-    const auto distance = [place](const Ref<WallInteractionCtrller>& fence) {
-        return glm::distance(fence->position(), place);
+    const auto distance = [position](const Ref<WallInteractionCtrller>& fence) {
+        return glm::distance(fence->position(), position);
     };
     const SceneObject& fence = (*std::ranges::min_element(fences, {}, distance))->object();
     TestWorld::WalkTo(fence.ToWorld({0, 0, 1.6f}), 20);

@@ -14,5 +14,5 @@ bool isBought(const GuideMissionRecord& mission);
 
 bool Buy(UpgradeId id);                        // false at the top level
 bool Reach(const GuideMissionRecord& mission); // what the goal asks for; false if that is impossible
-void JumpOverFence(engine::Vec3 place);        // the one nearest to this place
+void JumpOverFence(engine::Vec3 position);     // the nearest fence
 } // namespace game

@@ -26,7 +26,7 @@ using namespace game;
 
 namespace {
 constexpr BuildingId PARTS_WORKS{2041}, CHAIR_WORKSHOP{1061};
-constexpr UpgradeId BACKPACK{1}, LINKED{1012}; // LINKED rises together with another upgrade
+constexpr UpgradeId BACKPACK{1}, LINKED{1012}; // LINKED is raised together with another upgrade
 } // namespace
 
 TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
@@ -34,7 +34,7 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const auto& steps = TDUnlockProcessConfTable::dataList();
-        const int need = steps[0]->upCountNeed, next = steps[1]->upCountNeed - need;
+        const int first = steps[0]->upCountNeed, second = steps[1]->upCountNeed - first; // upgrades needed
         const auto buy = [](int times) {
             for (int i = 0; i < times; ++i)
                 Send(Events::OnUpgradeInfo, BACKPACK, std::int64_t(0));
@@ -43,10 +43,10 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         TestWorld::Run(5);
-        buy(need - 1);
+        buy(first - 1);
         Send(Events::OnUpgradeInfo, LINKED, std::int64_t(0));
         TestWorld::Run(0.5);
-        EXPECT_EQ(TestWorld::Read("GamingPanel/m_Process/bar"), Format("{0}/{1}", need - 1, need));
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_Process/bar"), Format("{0}/{1}", first - 1, first));
         TestWorld::Show("growth");
         EXPECT_FALSE(isBuilt(PARTS_WORKS));
         ASSERT_TRUE(EnterDuels());
@@ -63,7 +63,7 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         TestWorld::Run(1);
         EXPECT_FALSE(isOpen(EngineUI::RatePanel)) << "must not ask a new player";
         EXPECT_EQ(UnlockProcessMgr::S().CurrendUINum(), 0);
-        EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), next);
+        EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), second);
         EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
 
         ASSERT_TRUE(Unlock(BuildingId(1041)));
@@ -74,7 +74,7 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         UIMgr::S().OpenPanel(Panels::StatsPanel);
         UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK}, BuildingId::PEELING_MILL);
         TestWorld::Run(1);
-        buy(next);
+        buy(second);
         EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::UnLockProcessPanel); }, 3));
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "an offer must not cover the new building";
         TestWorld::Run(1);
@@ -129,16 +129,16 @@ TEST(IslandProgressTest, FinishedIslandIsCelebratedOnce)
 
 TEST(IslandProgressTest, InterruptedFireworksAreRepeated)
 {
-    const auto isOverIsland = [] { return GameCamMgr::S().isCamMoved(); };
+    const auto isCameraAway = [] { return GameCamMgr::S().isCamMoved(); };
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
         RunCommand("unlock all");
         RunCommand("upgrade all");
-        ASSERT_TRUE(TestWorld::RunUntil(isOverIsland, 60)) << "should start after the cards of all reached goals";
+        ASSERT_TRUE(TestWorld::RunUntil(isCameraAway, 60)) << "should start after the cards of all reached goals";
     });
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
-        ASSERT_TRUE(TestWorld::RunUntil(isOverIsland, 10));
+        ASSERT_TRUE(TestWorld::RunUntil(isCameraAway, 10));
         ASSERT_TRUE(WaitForPanel(Panels::GuideTalkPanel, 20));
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         EXPECT_TRUE(WaitForPanel(Panels::MapLevelPanel));

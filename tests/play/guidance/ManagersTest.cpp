@@ -16,7 +16,7 @@ using namespace game;
 TEST(ManagersTest, StatsPanelLeadsToUpgradesAndManagers)
 {
     TestWorld::Play([] {
-        const std::string store = "StatsPanel/column/list/content/timber/m_TrsGroupRoot/StatsPanelItem";
+        const std::string storeRow = "StatsPanel/column/list/content/timber/m_TrsGroupRoot/StatsPanelItem";
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL})
             ASSERT_TRUE(Unlock(building));
@@ -27,10 +27,10 @@ TEST(ManagersTest, StatsPanelLeadsToUpgradesAndManagers)
         TestWorld::Click("MgrListPanel/foot/m_BtnStats");
         TestWorld::Run(0.5);
         TestWorld::Show("works");
-        EXPECT_EQ(TestWorld::Read(store + "/words/m_TxtName"), "Log Store");
-        EXPECT_EQ(TestWorld::Read(store + "/words/m_Facts/crew"), "0/8");
-        EXPECT_EQ(TestWorld::Read(store + "/words/m_Facts/manager"), "+1") << "the manager's bonus for each piece";
-        TestWorld::Click(store);
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_TxtName"), "Log Store");
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/crew"), "0/8");
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/manager"), "+1") << "the manager's bonus for each piece";
+        TestWorld::Click(storeRow);
         TestWorld::Run(0.5);
         TestWorld::Show("manager");
         EXPECT_EQ(TestWorld::Read("UpgradePanel/m_Bg/m_Rows/m_MgrInfo/head/name"), "Otto");

@@ -147,7 +147,7 @@ static void BuyChestsWithPowerCuts()
     EXPECT_GT(updated, 4);
 }
 
-TEST(PowerCutTest, NoMomentOfAPurchaseTakesThePriceAndKeepsTheGoods)
+TEST(PowerCutTest, PurchaseIsSavedCompletelyOrNotAtAll)
 {
     const char* const times = std::getenv("TIDEWOOD_POWER_CUTS"); // number of purchases, each with about thirty cuts
     TestWorld::Play([times] {

@@ -14,8 +14,8 @@ using game::Format;
 namespace {
 const std::string FOLDER = testing::TempDir() + "records" + std::to_string(getpid()) + "/";
 
-// Records a busy minute: walking with the stick, random taps, and a short pause.
-void WriteMinute(const std::string& folder)
+// Writes the recording of a busy minute: walking with the stick, random taps, and a short pause.
+void WriteRecording(const std::string& folder)
 {
     std::filesystem::create_directories(folder + "/saves");
     std::ofstream events(folder + "/events");
@@ -43,7 +43,7 @@ int Replay(const std::string& switches) { return Play("--replay " + FOLDER + swi
 
 TEST(ReplayTest, ReplayEndsWithTheSameSave)
 {
-    WriteMinute(FOLDER + "minute");
+    WriteRecording(FOLDER + "minute");
     ASSERT_EQ(Replay("minute --record " + FOLDER + "record"), 0) << engine::Files::Read(FOLDER + "log").value_or("");
     EXPECT_EQ(Replay("record"), 0) << engine::Files::Read(FOLDER + "log").value_or("");
     std::string record = engine::Files::Read(FOLDER + "record/events").value_or("");

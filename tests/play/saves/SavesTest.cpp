@@ -57,9 +57,9 @@ TEST(SavesTest, PlayerPositionIsRestored)
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const Vec3 place = FarmMgr::S().TrsPlayer()->position();
-        EXPECT_NEAR(place.x, 30, 0.1);
-        EXPECT_NEAR(place.z, -5, 0.1);
+        const Vec3 position = FarmMgr::S().TrsPlayer()->position();
+        EXPECT_NEAR(position.x, 30, 0.1);
+        EXPECT_NEAR(position.z, -5, 0.1);
     });
 }
 

@@ -49,12 +49,12 @@ void OpenAll(Felling felling)
 // Moves the player to a random zone where something is handed over.
 void MoveToRandomZone(std::mt19937& random)
 {
-    constexpr std::pair<int, std::string_view> PLACES[] = {
+    constexpr std::pair<int, std::string_view> ZONES[] = {
         {101, "TriggerExit"}, {101, "TriggerEnter"},   {1001, "InTrigger"},     {1001, "OutTrigger"},
         {1021, "InTrigger"},  {1021, "OutTrigger"},    {1061, "OutTrigger"},    {10001, "TriggerIn"},
         {10041, "TriggerIn"}, {10001, "MoneyTrigger"}, {10041, "MoneyTrigger"}, {10061, "TriggerIn"},
     };
-    const auto& [building, zone] = PLACES[random() % std::size(PLACES)];
+    const auto& [building, zone] = ZONES[random() % std::size(ZONES)];
     FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(BuildingId(building), zone));
 }
 
@@ -149,7 +149,7 @@ void EndAs(End end, std::mt19937& random)
 }
 } // namespace
 
-// Every piece is in exactly one record at any time, regardless of the animations.
+// Regardless of the animations.
 TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
 {
     TestWorld::Play([] {
@@ -160,7 +160,7 @@ TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
             void OnBoatNum(BuildingId, int count) { sold += count > 0; }
         } sales;
         Listen(Events::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
-        const int all = Pieces();
+        const int total = Pieces();
         std::mt19937 random(7);
         std::vector<int> before = LoadsOfTrucks();
         for (int i = 0; i < 60 * 60 * 3; ++i) {
@@ -171,7 +171,7 @@ TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
             for (std::size_t bay = 0; bay < loads.size(); ++bay) // per bay: one may load while another truck leaves
                 sales.sold += std::max(0, before.at(bay) - loads[bay]);
             before = loads;
-            ASSERT_EQ(Pieces() + sales.sold, all) << "after " << i / 60 << " s: " << Wealth();
+            ASSERT_EQ(Pieces() + sales.sold, total) << "after " << i / 60 << " s: " << Wealth();
         }
         EXPECT_GT(sales.sold, 100);
     });
@@ -196,7 +196,7 @@ TEST(WealthTest, PossessionsSurviveQuitPauseAndKill)
             ASSERT_TRUE(TestWorld::RunUntil([] { return bool(FarmMgr::S().TrsWolrd()); }, 10));
             ASSERT_STREQ(Wealth().c_str(), SharedNote().wealth);
             ASSERT_TRUE(TestWorld::Enter());
-            for (int rest = int(random() % 12); rest >= 0; --rest) {
+            for (int moves = int(random() % 12); moves >= 0; --moves) {
                 MoveToRandomZone(random);
                 TestWorld::Run(double(random() % 1500) / 1000);
             }

@@ -30,9 +30,9 @@ TEST(CommandsTest, TakeEffectImmediately)
         EXPECT_TRUE(isOpen(Panels::ShopPanel));
         ASSERT_TRUE(Do("tap ShopPanel/column/m_BtnClose; zone 10001 MoneyTrigger"));
         EXPECT_FALSE(isOpen(Panels::ShopPanel));
-        const engine::Vec3 away =
+        const engine::Vec3 offset =
             FarmMgr::S().TrsPlayer()->position() - PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger");
-        EXPECT_LT(glm::length(away), 1);
+        EXPECT_LT(glm::length(offset), 1);
         const DateTime before = Clock::now();
         ASSERT_TRUE(Do("time +2h; map 3; unlock all; upgrade all"));
         EXPECT_GT(Clock::now() - before, 7200);

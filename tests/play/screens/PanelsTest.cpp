@@ -41,17 +41,17 @@ TEST(PanelsTest, DialogDimsTheWorldAndClosesByButtonKeyOrId)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const std::pair<const char*, void (*)()> ways[] = {
+        const std::pair<const char*, void (*)()> closers[] = {
             {"button", [] { TestWorld::Click("SettingPanel/m_Bg/m_BtnClose"); }},
             {"back key", &PressBackKey},
             {"id", [] { UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel); }},
         };
-        for (const auto& [name, close] : ways) {
+        for (const auto& [name, close] : closers) {
             OpenFromMenu("m_BtnSetting");
             TestWorld::Run(0.5);
             EXPECT_TRUE(isOpen(Panels::SettingPanel) && isOpen(EngineUI::MaskPanel)) << name;
             TestWorld::Show("dialog");
-            TestWorld::Click("GamingPanel/menus/m_BtnMgr"); // below the dimmer
+            TestWorld::Click("GamingPanel/menus/m_BtnMgr"); // behind the dimmed background
             TestWorld::Run(0.2);
             EXPECT_FALSE(isOpen(Panels::MgrListPanel));
             close();
@@ -100,7 +100,7 @@ TEST(PanelsTest, NineTapsShowTheLogAndOneMoreHidesIt)
         TestWorld::Run(0.1);
         EXPECT_TRUE(DebugLogger::S().visible);
         TestWorld::Show("log");
-        TestWorld::Click("LogConsole/m_BtnSwitch"); // the window covers the button
+        TestWorld::Click("LogConsole/m_BtnSwitch"); // the log window covers the button
         TestWorld::Run(0.1);
         EXPECT_FALSE(tap(1));
     });
@@ -112,7 +112,7 @@ TEST(PanelsTest, ToastAppearsAboveDialogAndDisappears)
         ASSERT_TRUE(TestWorld::Enter());
         UIMgr::S().OpenPanel(Panels::LevelUpPanel);
         TestWorld::Run(0.5);
-        PressBackKey(); // this dialog needs a choice, so the key doesn't ask about quitting
+        PressBackKey(); // ignored, since this dialog needs a choice
         TestWorld::Run(0.4);
         EXPECT_TRUE(isOpen(Panels::LevelUpPanel) && TestWorld::Read("FloatMessagePanel/m_Root").empty());
         UIMgr::S().ClosePanelAsUIID(Panels::LevelUpPanel);
@@ -200,7 +200,7 @@ TEST(PanelsTest, LoadingScreensCloseOnceTheSceneIsLoaded)
         Listen(Events::OnStartLoading, &UIMgr::S(), [&reported] { reported += "begins "; });
         Listen(Events::OnEndLoading, &UIMgr::S(), [&reported] { reported += "ends "; });
         for (const auto& [panel, name] :
-             {std::pair(Key(Panels::LoadingPanel), "loading"), {Panels::CrossPanel, "curtains"}}) {
+             {std::pair(Key(Panels::LoadingPanel), "loading"), {Panels::CrossPanel, "transition"}}) {
             bool isCovered = false;
             UIMgr::S().OpenByKey(panel, {Callback<>(&UIMgr::S(), [&isCovered] { isCovered = true; })}, PanelType::Top);
             TestWorld::Run(0.1);

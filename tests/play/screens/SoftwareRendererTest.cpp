@@ -14,7 +14,7 @@ using engine::Files;
 using engine::Picture;
 
 namespace {
-const std::string FOLDER = testing::TempDir() + "cards" + std::to_string(getpid()) + "/";
+const std::string FOLDER = testing::TempDir() + "renderers" + std::to_string(getpid()) + "/";
 constexpr int WIDTH = 360, HEIGHT = 640;
 
 // Writes a session of the given length in the game's own recording format.
@@ -29,12 +29,12 @@ void Record(const std::string& commands, int frames)
 
 // Replays the session with the software renderer ("software") or the graphics driver ("opengl"), and returns the last
 // picture.
-std::vector<std::uint8_t> Replay(const std::string& card)
+std::vector<std::uint8_t> Replay(const std::string& renderer)
 {
-    const std::string log = FOLDER + "log", shot = FOLDER + card + ".png";
+    const std::string log = FOLDER + "log", shot = FOLDER + renderer + ".png";
     const std::string command =
-        (card == "opengl" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // leaks in the driver aren't ours
-        ("TIDEWOOD_RENDERER=" + card) + " " + Files::programFolder() + "/tidewood-debug --replay " + FOLDER +
+        (renderer == "opengl" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // leaks in the driver aren't ours
+        ("TIDEWOOD_RENDERER=" + renderer) + " " + Files::programFolder() + "/tidewood-debug --replay " + FOLDER +
         "session --shot " + shot + " >" + log + " 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0) << Files::Read(log).value_or("");
     const std::unique_ptr<Picture> picture = Picture::Read(Files::Read(shot).value_or(""));
@@ -43,7 +43,7 @@ std::vector<std::uint8_t> Replay(const std::string& card)
 
 // The mean difference of all pixels, and that of the square where it is largest.
 struct Difference {
-    double all = 0, worst = 0;
+    double mean = 0, worst = 0;
 };
 Difference Compare(const std::vector<std::uint8_t>& one, const std::vector<std::uint8_t>& other)
 {
@@ -55,14 +55,14 @@ Difference Compare(const std::vector<std::uint8_t>& one, const std::vector<std::
             for (int y = top; y < top + SQUARE; ++y)
                 for (int i = (y * WIDTH + left) * 4; i < (y * WIDTH + left + SQUARE) * 4; ++i)
                     sum += std::abs(one[std::size_t(i)] - other[std::size_t(i)]) * 4 / 3.0; // alpha is always 255
-            found.all += sum / (WIDTH * HEIGHT * 4);
+            found.mean += sum / (WIDTH * HEIGHT * 4);
             found.worst = std::max(found.worst, sum / (SQUARE * SQUARE * 4));
         }
     return found;
 }
 } // namespace
 
-// Both compile the same shader texts, so only pixels at edges may differ.
+// Both use the same shaders, so only pixels at edges may differ.
 TEST(SoftwareRendererTest, SoftwareRendererMatchesTheGraphicsDriver)
 {
     const std::pair<const char*, int> SESSIONS[] = {
@@ -75,7 +75,7 @@ TEST(SoftwareRendererTest, SoftwareRendererMatchesTheGraphicsDriver)
         ASSERT_EQ(software.size(), std::size_t(WIDTH * HEIGHT * 4)) << commands;
         ASSERT_EQ(driver.size(), software.size()) << commands;
         const Difference difference = Compare(software, driver);
-        EXPECT_LT(difference.all, 1) << commands;
+        EXPECT_LT(difference.mean, 1) << commands;
         EXPECT_LT(difference.worst, 20) << commands;
     }
     std::filesystem::remove_all(FOLDER);

@@ -83,16 +83,16 @@ TEST(AnalyticsTest, CountsEventsAcrossAllServices)
     TestWorld::Play([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
         TestWorld::Run(1);
-        DataAnalysisMgr& hub = DataAnalysisMgr::S();
-        hub.CustomEvent("p_test", DAPE::Firebase);
-        hub.BeginTrackTimeEvent("p_test", DAPE::ThinkingData);
+        DataAnalysisMgr& analytics = DataAnalysisMgr::S();
+        analytics.CustomEvent("p_test", DAPE::Firebase);
+        analytics.BeginTrackTimeEvent("p_test", DAPE::ThinkingData);
         TestWorld::Run(2);
-        hub.ResetEventMap().AddEventParam("who", "me").CustomEventDic("p_test", DAPE::ThinkingData);
+        analytics.ResetEventMap().AddEventParam("who", "me").CustomEventDic("p_test", DAPE::ThinkingData);
         EXPECT_TRUE(isIn(Sent("p_test"), R"("s_event_times":1,"who":"me"})"));
         EXPECT_TRUE(isIn(Sent("p_test"), R"("duration":2.0)"));
 
         TestWorld::Expect("The event already has \"who\"");
-        hub.AddEventParam("who", "you").CustomEventDic("p_again", DAPE::ALL);
+        analytics.AddEventParam("who", "you").CustomEventDic("p_again", DAPE::ALL);
         EXPECT_TRUE(isIn(Sent("p_again"), "\"me\""));
 
         AudioMgr::S().SetIsMusicEnable(false);

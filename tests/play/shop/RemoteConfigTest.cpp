@@ -31,28 +31,28 @@ std::string WithSecondPrice(const std::string& price)
 
 // A server with valid signatures and several with invalid ones. Each session creates its own, since server threads
 // don't survive a fork.
-struct Publishers {
-    TableServer honest, older, forger, cutter, swapper;
-    TableServerConfig good, stale;
-    std::vector<TableServerConfig> bad;
+struct Servers {
+    TableServer valid, older, changed, truncated, swapped;
+    TableServerConfig validConfig, olderConfig;
+    std::vector<TableServerConfig> invalidConfigs;
 
-    Publishers()
+    Servers()
     {
-        honest.Sign(PRICES, WithSecondPrice("777"), 8);
+        valid.Sign(PRICES, WithSecondPrice("777"), 8);
         older.Sign(PRICES, WithSecondPrice("1"), 7);
-        forger.Sign(PRICES, WithSecondPrice("888"));
-        forger.files[PRICES] = WithSecondPrice("1");
-        cutter.Sign(PRICES, WithSecondPrice("888"));
-        cutter.files[PRICES].resize(cutter.files[PRICES].size() / 2);
-        swapper.Sign("ShopConf", WithSecondPrice("1"));
-        swapper.files[PRICES] = swapper.files["ShopConf"];
-        swapper.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
-        good = honest.Begin({PRICES});
-        stale = older.Begin({PRICES});
-        bad = {forger.Begin({PRICES}),
-               cutter.Begin({PRICES}),
-               swapper.Begin({PRICES}),
-               {"http://127.0.0.1:1", good.publicKey, {PRICES}}};
+        changed.Sign(PRICES, WithSecondPrice("888"));
+        changed.files[PRICES] = WithSecondPrice("1");
+        truncated.Sign(PRICES, WithSecondPrice("888"));
+        truncated.files[PRICES].resize(truncated.files[PRICES].size() / 2);
+        swapped.Sign("ShopConf", WithSecondPrice("1"));
+        swapped.files[PRICES] = swapped.files["ShopConf"];
+        swapped.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
+        validConfig = valid.Begin({PRICES});
+        olderConfig = older.Begin({PRICES});
+        invalidConfigs = {changed.Begin({PRICES}),
+                          truncated.Begin({PRICES}),
+                          swapped.Begin({PRICES}),
+                          {"http://127.0.0.1:1", validConfig.publicKey, {PRICES}}};
     }
 };
 
@@ -77,29 +77,29 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Publishers publishers;
+        Servers servers;
         const float packed = SecondPrice();
-        for (const TableServerConfig& server : publishers.bad)
+        for (const TableServerConfig& server : servers.invalidConfigs)
             Fetch(server);
-        Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.requests(), 2) << "one request for the signatures and one for the table";
+        Fetch(servers.validConfig);
+        EXPECT_EQ(servers.valid.requests(), 2) << "one request for the signatures and one for the table";
         EXPECT_EQ(SecondPrice(), packed) << "must not apply before the next start";
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Publishers publishers;
+        Servers servers;
         EXPECT_EQ(SecondPrice(), 777);
-        Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.requests(), 0) << "the next check isn't due yet";
+        Fetch(servers.validConfig);
+        EXPECT_EQ(servers.valid.requests(), 0) << "the next check isn't due yet";
     });
     TestWorld::Play(
         [] {
             ASSERT_TRUE(TestWorld::Enter());
-            Publishers publishers;
-            for (const TableServerConfig& server : publishers.bad)
+            Servers servers;
+            for (const TableServerConfig& server : servers.invalidConfigs)
                 Fetch(server);
-            Fetch(publishers.stale);
-            EXPECT_EQ(publishers.older.requests(), 1) << "must not download a table that is older";
+            Fetch(servers.olderConfig);
+            EXPECT_EQ(servers.older.requests(), 1) << "must not download a table that is older";
         },
         4 * HOURS);
     TestWorld::Play([] {
@@ -109,8 +109,8 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
         std::string text = engine::Files::Read(path).value();
         engine::Files::Write(path, text.replace(text.find("777"), 1, "9"));
         TestWorld::Expect("is damaged and was kept");
-        Publishers publishers;
-        Fetch(publishers.stale);
+        Servers servers;
+        Fetch(servers.olderConfig);
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -133,9 +133,9 @@ TEST(RemoteConfigTest, NewServiceSettingsApplyImmediately)
         };
         ASSERT_TRUE(TestWorld::RunUntil([&] { return countLoaded() == 1; }, 10));
         TableServer server;
-        const std::string tuned = packed("remote_config"), most = "ad_max_loaded_count\t";
-        server.Sign("remote_config", Format("{0}{1}2{2}", tuned.substr(0, tuned.find(most)), most,
-                                            tuned.substr(tuned.find('\n', tuned.find(most)))));
+        const std::string table = packed("remote_config"), row = "ad_max_loaded_count\t";
+        server.Sign("remote_config", Format("{0}{1}2{2}", table.substr(0, table.find(row)), row,
+                                            table.substr(table.find('\n', table.find(row)))));
         server.Sign("ad_config", packed("ad_config") + "Better\t2\tReward0\tpelvane\t200\t\t0\t\t0\t0\tbetter\t\n");
         RemoteConfigMgr::S().AddExtendConfig("ad_config");
         Fetch(server.Begin({"remote_config"}));

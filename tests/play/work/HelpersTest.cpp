@@ -56,7 +56,7 @@ TEST(HelpersTest, ManagerPaysOnlyForGoodsBroughtByHelpers)
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), before);
 
         constexpr int LOGS = 6;
-        Fill(STORE, ItemTypeEnum::Log, LOGS);
+        AddStock(STORE, ItemTypeEnum::Log, LOGS);
         GetUpgradeItem(UpgradeId(1002))->Buy(PaidBy::Included);
         EXPECT_TRUE(TestWorld::RunUntil([STORE] { return Stock(STORE, ItemTypeEnum::Log) == 0; }, 60));
         TestWorld::Run(20);
@@ -71,7 +71,7 @@ TEST(HelpersTest, ManagerPanelShowsTheRealIncome)
 {
     TestWorld::Play([] {
         constexpr BuildingId MILL = BuildingId::PEELING_MILL;
-        constexpr float ENOUGH = 40; // coins, so that a tenth of them is visible
+        constexpr float ENOUGH = 40; // coins; the bonus of club members would be rounded off for less
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(MILL));
         ManagerInfoRecorder& manager = WorldInfoMgr::data().employeeData.AddMgrTickets(MILL, 1);
@@ -82,12 +82,12 @@ TEST(HelpersTest, ManagerPanelShowsTheRealIncome)
             PlayerInfoMgr::SetMember(isMember);
             UIMgr::S().OpenPanel(Panels::MgrManagePanel, Ref(manager));
             TestWorld::Run(0.5);
-            const std::string said = TestWorld::Read("MgrManagePanel/m_Bg/effect/now/m_TxtCur");
+            const std::string shown = TestWorld::Read("MgrManagePanel/m_Bg/effect/now/m_TxtCur");
             UIMgr::S().ClosePanelAsUIID(Panels::MgrManagePanel);
             TestWorld::Run(0.5);
             const std::int64_t before = Owned(ItemTypeEnum::Coin);
             Send(Events::OnItemToWarehouse, MILL, ItemTypeEnum::Log);
-            EXPECT_TRUE(said.starts_with(Format("(coin) {0} ", Owned(ItemTypeEnum::Coin) - before))) << said;
+            EXPECT_TRUE(shown.starts_with(Format("(coin) {0} ", Owned(ItemTypeEnum::Coin) - before))) << shown;
         }
     });
 }
@@ -100,16 +100,16 @@ TEST(HelpersTest, CarriersTakeTurns)
         constexpr UpgradeId COUNT_UPGRADE{1002};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
-        const auto count = GetUpgradeItem(COUNT_UPGRADE);
-        while (count->GetCurrentValue() < CARRIERS)
-            ASSERT_EQ(count->Buy(PaidBy::Included), Outcome::Ok);
+        const auto helpers = GetUpgradeItem(COUNT_UPGRADE);
+        while (helpers->GetCurrentValue() < CARRIERS)
+            ASSERT_EQ(helpers->Buy(PaidBy::Included), Outcome::Ok);
         struct Trips : engine::Object {
             std::map<RoleId, int> brought;
             void OnPackItemAdd(RoleId pack, int change) { brought[pack] += change < 0; }
         } trips;
         Listen(Events::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
         for (int i = 0; i < 200; ++i) {
-            Fill(BuildingId::LOG_STORE, ItemTypeEnum::Log, 1);
+            AddStock(BuildingId::LOG_STORE, ItemTypeEnum::Log, 1);
             TestWorld::Run(1);
         }
         for (const Ref<RoleWorkerCtrller>& carrier : EmployeeMgr::S().GetBuildingWorkers(BuildingId::PEELING_MILL))
@@ -125,7 +125,7 @@ TEST(HelpersTest, LoaderDeliversChairsToTheBoat)
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         TestWorld::Run(30); // the loader waits for planks at their usual place, but nobody makes any
-        Fill(BuildingId(1061), ItemTypeEnum::Armchair, 10);
+        AddStock(BuildingId(1061), ItemTypeEnum::Armchair, 10);
         const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
     });
@@ -169,7 +169,7 @@ TEST(HelpersTest, LoadersRoundSendsItsEventsInOrder)
         Listen(Events::OnUpdateBuildingMoney, &loaderEvents,
                [&](BuildingId at) { loaderEvents.Note(at == QUAY, "paid"); });
         Listen(Events::OnRolePackEmpty, &loaderEvents, [&](RoleId id) { loaderEvents.Note(isLoader(id), "empty"); });
-        Fill(WORKS, ItemTypeEnum::Armchair, 30);
+        AddStock(WORKS, ItemTypeEnum::Armchair, 30);
         TestWorld::RunUntil([&loaderEvents] { return loaderEvents.last == "empty"; }, 90);
         EXPECT_EQ(loaderEvents.reported, "asks fetches takes full brings paid empty ");
     });

@@ -57,38 +57,41 @@ TEST(HiringTest, UpgradeSignReactsToPlayerWhoStaysAfterPaying)
     });
 }
 
-// The player has just spent the coins. A tap on the grey price shows what is missing.
+// The dialog offers the next helper after a speed upgrade. Without enough coins, a second tap on the sign explains why
+// nothing is bought.
 TEST(HiringTest, HelperDialogOpensOnlyIfAffordableAndNothingIsOpen)
 {
     struct Case {
-        std::int64_t more; // coins in addition to the price of the speed upgrade
-        bool isOnPage, asks;
+        std::int64_t extraCoins; // in addition to the price of the speed upgrade
+        bool isInUpgradePanel;   // where the speed upgrade is bought
+        bool opensDialog;
     };
     TestWorld::Play([] {
         constexpr UpgradeId SPEED{10013}, HELPERS{1002};
         ASSERT_TRUE(TestWorld::Enter());
-        for (const auto [more, isOnPage, asks] :
+        for (const auto [extraCoins, isInUpgradePanel, opensDialog] :
              {Case{0, false, false}, Case{100'000, false, true}, Case{100'000, true, false}}) {
             Give(100'000, ItemTypeEnum::Coin);
             Buy(HELPERS); // now the next speed is on sale, followed by the next helper
             WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), FarmMgr::S().TrsPlayer()->position(), 2,
                                                    Vec3(0), BuildingId::PEELING_MILL, SPEED, HELPERS);
-            Give(GetUpgradeItem(SPEED)->GetUpgradeCostVal() - Owned(ItemTypeEnum::Coin) + more, ItemTypeEnum::Coin);
-            if (isOnPage)
+            Give(GetUpgradeItem(SPEED)->GetUpgradeCostVal() - Owned(ItemTypeEnum::Coin) + extraCoins,
+                 ItemTypeEnum::Coin);
+            if (isInUpgradePanel)
                 UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{HELPERS, SPEED}, BuildingId::PEELING_MILL);
             TestWorld::Run(0.5);
-            isOnPage ? Buy(SPEED) : TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
+            isInUpgradePanel ? Buy(SPEED) : TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
             TestWorld::Run(1);
-            EXPECT_EQ(isOpen(Panels::HireEmpPanel), asks);
+            EXPECT_EQ(isOpen(Panels::HireEmpPanel), opensDialog);
             EXPECT_EQ(GetUpgradeItem(SPEED)->curLevel(), GetUpgradeItem(HELPERS)->curLevel());
             UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
-            if (isOnPage)
+            if (isInUpgradePanel)
                 continue;
             TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
             TestWorld::Run(0.4);
-            EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
+            EXPECT_EQ(isOpen(Panels::HireEmpPanel), extraCoins > 0);
             EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"),
-                      more > 0 ? "" : "Not enough coins. Sell some goods!");
+                      extraCoins > 0 ? "" : "Not enough coins. Sell some goods!");
             UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
         }
         UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);

@@ -23,23 +23,23 @@ TEST(TreeTest, YieldsOnePieceForEachCompletedStep)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        struct Story {
-            std::vector<float> blows;
-            std::vector<int> pieces;
-            bool stands;
+        struct Case {
+            std::vector<float> hits; // damage
+            std::vector<int> pieces; // after each hit
+            bool isStanding;         // after the last one
         };
-        const std::vector<Story> stories = {
+        const std::vector<Case> cases = {
             {{30, 30, 30, 30}, {1, 1, 1, 1}, false},
             {{10, 10, 10}, {0, 0, 1}, true},
             {{25, 25}, {1, 1}, true},
             {{200, 200}, {8, 0}, false}, // a felled tree yields nothing more
         };
-        for (int i = 0; i < int(stories.size()); ++i) {
+        for (int i = 0; i < int(cases.size()); ++i) {
             std::vector<int> pieces;
-            for (const float blow : stories[std::size_t(i)].blows)
-                pieces.push_back(Tree(i).OnChop(blow));
-            EXPECT_EQ(pieces, stories[std::size_t(i)].pieces) << "story " << i;
-            EXPECT_EQ(Tree(i).IsTreeChoppable(), stories[std::size_t(i)].stands) << "story " << i;
+            for (const float damage : cases[std::size_t(i)].hits)
+                pieces.push_back(Tree(i).OnChop(damage));
+            EXPECT_EQ(pieces, cases[std::size_t(i)].pieces) << "case " << i;
+            EXPECT_EQ(Tree(i).IsTreeChoppable(), cases[std::size_t(i)].isStanding) << "case " << i;
         }
         EXPECT_EQ(PlayerInfoMgr::data().deeds.trees, 2) << "the postcard should count felled trees";
     });

@@ -1,4 +1,3 @@
-// Checks the island while a panel or an ad covers it.
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
@@ -9,17 +8,20 @@
 
 using namespace game;
 
-static std::pair<std::int64_t, std::int64_t> Held() { return {Owned(ItemTypeEnum::Coin), Owned(ItemTypeEnum::Log)}; }
-
-static void ExpectNothingTaken(const std::function<void()>& lookAway, const std::function<void()>& lookBack)
+static std::pair<std::int64_t, std::int64_t> Possessions()
 {
-    lookAway();
+    return {Owned(ItemTypeEnum::Coin), Owned(ItemTypeEnum::Log)};
+}
+
+static void ExpectNothingTaken(const std::function<void()>& cover, const std::function<void()>& uncover)
+{
+    cover();
     TestWorld::Run(0.1);
-    const auto before = Held();
+    const auto before = Possessions();
     TestWorld::Run(4);
-    EXPECT_EQ(Held(), before);
-    lookBack();
-    EXPECT_TRUE(TestWorld::RunUntil([before] { return Held() != before; }, 5))
+    EXPECT_EQ(Possessions(), before);
+    uncover();
+    EXPECT_TRUE(TestWorld::RunUntil([before] { return Possessions() != before; }, 5))
         << "should continue once the island is visible";
 }
 
@@ -34,21 +36,21 @@ TEST(CoveredIslandTest, NothingIsTakenWhileTheIslandIsCovered)
     };
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const int building : {101, 1001})
-            Unlock(BuildingId(building));
+        for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL})
+            Unlock(building);
         TestWorld::Run(8); // the camera shows what comes next
         Give(1'000'000, ItemTypeEnum::Coin);
         struct Case {
-            const char* where;
+            const char* name;
             BuildingId building;
             const char* zone;
-            bool isWithGoods;
+            bool takesGoods;
         };
-        for (const Case& place : {Case{"a frame", BuildingId(1021), "Zone", false},
-                                  {"the recycling corner", BuildingId(9002), "TriggerFunc", true}}) {
-            SCOPED_TRACE(place.where);
-            ASSERT_TRUE(!place.isWithGoods || FellUntilFull());
-            ASSERT_TRUE(TestWorld::WalkTo(PlaceIn(place.building, place.zone)));
+        for (const Case& pad : {Case{"a building's pad", BuildingId(1021), "Zone", false},
+                                {"the recycling corner", BuildingId(9002), "TriggerFunc", true}}) {
+            SCOPED_TRACE(pad.name);
+            ASSERT_TRUE(!pad.takesGoods || FellUntilFull());
+            ASSERT_TRUE(TestWorld::WalkTo(PlaceIn(pad.building, pad.zone)));
             ExpectNothingTaken(openShop, closeShop);
         }
         TestWorld::WalkTo(PlaceIn(BuildingId(201), "Zone"));

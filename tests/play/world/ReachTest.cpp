@@ -30,8 +30,8 @@ using engine::Navigation;
 namespace {
 constexpr Vec3 FLAT{1, 0, 1};
 
-Vec3 Place() { return FarmMgr::S().TrsPlayer()->position() * FLAT; }
-float DistanceTo(Vec3 place) { return glm::distance(Place(), place * FLAT); }
+Vec3 PlayerPosition() { return FarmMgr::S().TrsPlayer()->position() * FLAT; }
+float DistanceTo(Vec3 place) { return glm::distance(PlayerPosition(), place * FLAT); }
 bool isSitting() { return FarmMgr::S().player()->curStateMain() == RoleStateEnum::Sitting; }
 
 // Formats a place in the coordinates of the island's file and of the command "stand".
@@ -41,18 +41,18 @@ std::string At(Vec3 place)
     return Format(" at {0:0.0} {1:0.0}", at.x, at.z);
 }
 
-std::string NameOf(const SceneObject& thing)
+std::string NameOf(const SceneObject& object)
 {
-    std::string name = thing.name();
-    for (Ref<SceneObject> above = thing.parent(); above && above != FarmMgr::S().TrsWolrd(); above = above->parent())
+    std::string name = object.name();
+    for (Ref<SceneObject> above = object.parent(); above && above != FarmMgr::S().TrsWolrd(); above = above->parent())
         name = above->name() + "/" + name;
-    return name + At(thing.position());
+    return name + At(object.position());
 }
 
-Vec3 MiddleOf(const SceneObject& thing)
+Vec3 MiddleOf(const SceneObject& object)
 {
-    const Ref<engine::Collider> zone = thing.Find<engine::Collider>();
-    return zone ? thing.ToWorld(zone->middle()) : thing.position();
+    const Ref<engine::Collider> zone = object.Find<engine::Collider>();
+    return zone ? object.ToWorld(zone->middle()) : object.position();
 }
 
 template <class T> std::vector<Ref<SceneObject>> All()
@@ -64,12 +64,12 @@ template <class T> std::vector<Ref<SceneObject>> All()
     return found;
 }
 
-// Everything that looks like a bench, since players expect to be able to sit there.
+// Every object that looks like a bench, since players expect to be able to sit there.
 std::vector<Ref<SceneObject>> Benches()
 {
     std::vector<Ref<SceneObject>> found = All<engine::MeshRenderer>();
-    std::erase_if(found, [](const Ref<SceneObject>& thing) {
-        return thing->Find<engine::MeshRenderer>()->shown().name() != "bench";
+    std::erase_if(found, [](const Ref<SceneObject>& object) {
+        return object->Find<engine::MeshRenderer>()->shown().name() != "bench";
     });
     return found;
 }
@@ -78,11 +78,11 @@ std::vector<Ref<SceneObject>> Benches()
 void WalkUpTo(Vec3 place)
 {
     constexpr float METRES = 4;
-    const std::vector<Vec3> way = Navigation::FindPath(IslandPlan::Current()->entrance(), place).points;
-    ASSERT_FALSE(way.empty());
+    const std::vector<Vec3> path = Navigation::FindPath(IslandPlan::Current()->entrance(), place).points;
+    ASSERT_FALSE(path.empty());
     float left = METRES;
-    Vec3 begin = way.back();
-    for (auto corner = way.rbegin() + 1; corner != way.rend() && left > 0; ++corner) {
+    Vec3 begin = path.back();
+    for (auto corner = path.rbegin() + 1; corner != path.rend() && left > 0; ++corner) {
         const float length = glm::distance(begin, *corner), step = std::min(left, length);
         begin += length > 0 ? (*corner - begin) * (step / length) : Vec3(0);
         left -= step;
@@ -120,7 +120,7 @@ void OpenAll()
 }
 
 // Correct even before the pad has grown, while all its parts are still at the building's origin.
-Vec3 PlaceOfPad(const SceneObject& zone)
+Vec3 PositionOfPad(const SceneObject& zone)
 {
     const SceneObject &pad = *zone.parent(), &plot = *pad.parent();
     return plot.parent()->ToWorld(plot.localPosition() + plot.localRotation() * pad.localPosition());
@@ -147,12 +147,12 @@ TEST_P(ReachTest, StandingOnEveryPadOpensTheWholeIsland)
         int opened = 0;
         for (auto [building, pad] = next(); building; std::tie(building, pad) = next(), ++opened) {
             const std::string name = NameOf(building->object());
-            const Vec3 place = PlaceOfPad(*pad);
-            const bool isPlacedThere = opened % 2 == 0;
-            if (!isPlacedThere)
+            const Vec3 position = PositionOfPad(*pad);
+            const bool isAlreadyThere = opened % 2 == 0;
+            if (!isAlreadyThere)
                 TestWorld::RunUntil([] { return canWalk() && !PlayerAttention::isTaken(); }, 30);
-            isPlacedThere ? FarmMgr::S().TrsPlayer()->SetPosition(place) : WalkUpTo(place);
-            GameCamMgr::S().Visit(IslandPlan::Current()->entrance(), 1); // a camera tour, unless one has begun
+            isAlreadyThere ? FarmMgr::S().TrsPlayer()->SetPosition(position) : WalkUpTo(position);
+            GameCamMgr::S().Visit(IslandPlan::Current()->entrance(), 1); // a camera tour, unless one is already running
             const auto isPaid = [&building] { return building->isUnlock(); };
             TestWorld::RunUntil([&] { return isPaid() || WaitForPanel(Panels::HireEmpPanel, 0); }, 15);
             if (!isPaid())
@@ -172,8 +172,9 @@ TEST_P(ReachTest, EveryBuildingZoneIsReachableAndSafeToQuitIn)
         EXPECT_GT(zones.size(), 30);
         for (const Ref<SceneObject>& zone : zones) {
             const std::string name = NameOf(*zone);
-            EXPECT_TRUE(EntersZone(*zone)) << name << ": the player is" << At(Place());
-            EXPECT_TRUE(IslandPlan::Current()->canWalkTo(Place())) << name << ": the next start would move the player";
+            EXPECT_TRUE(EntersZone(*zone)) << name << ": the player is" << At(PlayerPosition());
+            EXPECT_TRUE(IslandPlan::Current()->canWalkTo(PlayerPosition()))
+                << name << ": the next start would move the player";
         }
     });
 }
@@ -204,15 +205,16 @@ TEST_P(ReachTest, FencesAndHeapsCanBeCrossed)
                 const std::string name = NameOf(*fence) + (side > 0 ? ", front" : ", back");
                 WalkUpTo(fence->ToWorld({0, 0, 1.6f * side}));
                 Push(fence->forward() * -side, 1);
-                EXPECT_LT(fence->ToLocal(Place()).z * side, -0.4f) << name << ": the player is" << At(Place());
-                EXPECT_TRUE(IslandPlan::Current()->canWalkTo(Place())) << name;
+                EXPECT_LT(fence->ToLocal(PlayerPosition()).z * side, -0.4f)
+                    << name << ": the player is" << At(PlayerPosition());
+                EXPECT_TRUE(IslandPlan::Current()->canWalkTo(PlayerPosition())) << name;
             }
         for (const Ref<SceneObject>& heap : All<Interaction_Base>()) {
             WalkUpTo(heap->position());
             const auto left = [&heap] { return heap->Find<Interaction_Base>()->left(); };
             for (int step = 0; step < 4 && left() > 0; ++step) // no path ends close to a tree, but players get there
-                Push(heap->position() - Place(), 0.3);
-            EXPECT_EQ(left(), 0) << NameOf(*heap) << ": the player is" << At(Place());
+                Push(heap->position() - PlayerPosition(), 0.3);
+            EXPECT_EQ(left(), 0) << NameOf(*heap) << ": the player is" << At(PlayerPosition());
         }
     });
 }
@@ -266,7 +268,7 @@ TEST_P(ReachTest, SeatIsKeptAcrossRestartsUntilLeft)
             for (const bool isLeaving : {true, false}) {
                 WalkUpTo(MiddleOf(seat));
                 ASSERT_TRUE(TestWorld::RunUntil(&isSitting, 3)) << name;
-                known.last = Place();
+                known.last = PlayerPosition();
                 SceneObject::Create("crate")
                     .Add<engine::BoxCollider>(); // a new solid object makes all others check their surroundings
                 TestWorld::Run(1);

@@ -14,13 +14,13 @@ TEST(RideTest, PlayerRidesOutsideTheHarbourWithFreeHands)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         RoleWorkerCtrller& player = *FarmMgr::S().player();
-        const float onFoot = player.maxSpeed();
+        const float walkingSpeed = player.maxSpeed();
         for (int i = 0; i < 6; ++i)
             PackMgr::S().AddPlayerItem({RoleId::PLAYER, ItemTypeEnum::Log, 0});
         TestWorld::WalkTo({30, 0, -3});
         Send(Events::OnPlayerRide, true);
         EXPECT_TRUE(player.isRiding());
-        EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot + 4);
+        EXPECT_FLOAT_EQ(player.maxSpeed(), walkingSpeed + 4);
         TestWorld::Run(0.6);
         TestWorld::Show("ride");
         TestWorld::WalkTo({44, 0, -3});
@@ -34,7 +34,7 @@ TEST(RideTest, PlayerRidesOutsideTheHarbourWithFreeHands)
         EXPECT_TRUE(player.isRiding());
         TestWorld::WalkTo({6, 0, 0});
         EXPECT_FALSE(player.isRiding()) << "must not ride in the harbour";
-        EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);
+        EXPECT_FLOAT_EQ(player.maxSpeed(), walkingSpeed);
         const Ref<SceneObject> load = player.object().FindChild("virtualPoint");
         ASSERT_TRUE(load && load->isActiveInScene());
         EXPECT_EQ(load->childCount(), 6) << "the load should be on the player's back again";

@@ -30,7 +30,7 @@ static void DoRandomAction()
     case 1:
         OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
-        if (isOpen(Panels::SettingPanel)) // unless a dialog came in between
+        if (isOpen(Panels::SettingPanel)) // unless another dialog has opened
             TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         break;
     case 2:
@@ -45,8 +45,8 @@ static void DoRandomAction()
         StickInput::Push(StickInput::MOVEMENT, {std::sin(angle), std::cos(angle)});
     }
     TestWorld::Run(3);
-    for (const Panel<>& unasked : {Panels::BigMoneyPanel, Panels::SignPanel})
-        UIMgr::S().ClosePanelAsUIID(unasked);
+    for (const Panel<>& offer : {Panels::BigMoneyPanel, Panels::SignPanel})
+        UIMgr::S().ClosePanelAsUIID(offer);
 }
 
 // TIDEWOOD_WANDER_SEED=7 plays a different hour.
@@ -56,8 +56,9 @@ static void ChooseHour()
         RandomHelper::seed = std::atoi(seed);
 }
 
-// Seen from the sea, every walkable place is behind the island's edge. Sitting players are exempt, since a bench may
-// have its back to the edge.
+// Whether the player is inside the island's edge. If no path leads all the way to the player, at least one of its points
+// must be visible from there without an edge in between. Sitting players are exempt, since a bench may stand with its
+// back to the edge.
 static bool isOnLand(const RoleWorkerCtrller& player)
 {
     const Vec3 knee = player.position() + Vec3(0, 0.5f, 0);
@@ -65,9 +66,9 @@ static bool isOnLand(const RoleWorkerCtrller& player)
     if (!path.isPartial || player.curStateMain() == RoleStateEnum::Sitting)
         return !path.points.empty();
     return std::ranges::any_of(path.points, [&](Vec3 reached) {
-        const Vec3 way = reached - player.position();
+        const Vec3 toPath = reached - player.position();
         const std::optional<engine::Hit> first =
-            engine::CastRay(knee, way, glm::length(way), std::vector<std::string>{"Building"});
+            engine::CastRay(knee, toPath, glm::length(toPath), std::vector<std::string>{"Building"});
         return !first || first->collider->object().parent()->name() != "Edge";
     });
 }
@@ -85,22 +86,22 @@ TEST_P(WanderTest, RandomWalkingNeverFailsLeaksOrLeavesTheIsland)
         }
         ChooseHour();
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
-        Vec3 least = player.position(), most = least;
+        Vec3 minimum = player.position(), maximum = minimum;
         std::size_t before = 0;
         for (int i = 0; i < 1200; ++i) {
             DoRandomAction();
             if (i == 300) // everything has been loaded by now
                 before = MemoryInUse();
-            least = glm::min(least, player.position());
-            most = glm::max(most, player.position());
+            minimum = glm::min(minimum, player.position());
+            maximum = glm::max(maximum, player.position());
             ASSERT_GT(player.position().y, -0.5f) << "fell at " << player.position().x << ", " << player.position().z;
             ASSERT_TRUE(isOnLand(*FarmMgr::S().player()))
                 << "left the island at " << player.position().x << ", " << player.position().z;
         }
-        constexpr std::size_t ROOM = 1 << 20;
-        EXPECT_LT(MemoryInUse(), before + ROOM);
-        EXPECT_GT(most.x - least.x, 20) << "the player is stuck";
-        EXPECT_GT(most.z - least.z, 20) << "the player is stuck";
+        constexpr std::size_t TOLERANCE = 1 << 20;
+        EXPECT_LT(MemoryInUse(), before + TOLERANCE);
+        EXPECT_GT(maximum.x - minimum.x, 20) << "the player is stuck";
+        EXPECT_GT(maximum.z - minimum.z, 20) << "the player is stuck";
     });
 }
 INSTANTIATE_TEST_SUITE_P(Islands, WanderTest, testing::Range(1, 4), BY_ISLAND);

@@ -54,9 +54,9 @@ TEST(WorldTest, PlayerStartsWhereTheLastSessionEnded)
 TEST(WorldTest, UnreachableSavedPositionFallsBackToTheEntrance)
 {
     struct Case {
-        std::string_view what;
-        Vec3 left;
-        bool stays;
+        std::string_view name;
+        Vec3 position;
+        bool isKept;
         bool isSlow = false; // a slow device at the next start
     };
     for (const Case& last : {Case{"in the sea", {-20, 0, 30}, false}, Case{"just off the quay", {-6, 0, -2}, false},
@@ -66,13 +66,14 @@ TEST(WorldTest, UnreachableSavedPositionFallsBackToTheEntrance)
         TestWorld::Play([&last] {
             ASSERT_TRUE(TestWorld::Enter());
             ASSERT_TRUE(isBuilt(BuildingId::LOG_STORE) || Unlock(BuildingId::LOG_STORE));
-            FarmMgr::S().TrsPlayer()->SetPosition(last.left);
+            FarmMgr::S().TrsPlayer()->SetPosition(last.position);
         });
         TestWorld::Play([&last] {
             engine::FrameBudget::SetStepped(last.isSlow);
             ASSERT_TRUE(TestWorld::Enter());
-            const Vec3 entrance = IslandPlan::Current()->entrance(), place = FarmMgr::S().TrsPlayer()->position();
-            EXPECT_LT(glm::distance(place, last.stays ? last.left : entrance), 0.5f) << "last position: " << last.what;
+            const Vec3 entrance = IslandPlan::Current()->entrance(), position = FarmMgr::S().TrsPlayer()->position();
+            EXPECT_LT(glm::distance(position, last.isKept ? last.position : entrance), 0.5f)
+                << "last position: " << last.name;
         });
     }
 }
@@ -83,9 +84,9 @@ TEST(WorldTest, FallenPlayerReturnsInTimeOnSlowPhones)
         ASSERT_TRUE(TestWorld::Enter());
         const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
         player->SetPosition(player->position() - Vec3(0, 10, 0));
-        constexpr int RATE = 30;
-        for (int i = 0; i < 2 * RATE; ++i)
-            engine::Frame::Run(1'000'000 / RATE);
+        constexpr int FRAME_RATE = 30;
+        for (int i = 0; i < 2 * FRAME_RATE; ++i)
+            engine::Frame::Run(1'000'000 / FRAME_RATE);
         EXPECT_LT(glm::distance(player->position(), IslandPlan::Current()->entrance()), 0.5f);
     });
 }
@@ -148,25 +149,25 @@ TEST(WorldTest, TouchAndKeysSteerThePlayer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto way = [] { // metres to the right, in camera space, within half a second
+        const auto metresToTheRight = [] { // moved on the screen within the next half a second
             const Vec3 from = FarmMgr::S().TrsPlayer()->position();
             TestWorld::Run(0.5);
-            const Vec3 gone = FarmMgr::S().TrsPlayer()->position() - from;
-            return (glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * gone).x;
+            const Vec3 moved = FarmMgr::S().TrsPlayer()->position() - from;
+            return (glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * moved).x;
         };
         Pointer::Press({300, 400});
         TestWorld::Run(0.1);
         Pointer::Move({400, 400});
-        EXPECT_GT(way(), 1.5f);
+        EXPECT_GT(metresToTheRight(), 1.5f);
         Pointer::Release({400, 400});
         TestWorld::Run(0.1);
-        EXPECT_EQ(way(), 0);
+        EXPECT_EQ(metresToTheRight(), 0);
         for (const int key : {int('a'), int(Keys::Left)}) {
             Keys::Press(key);
-            EXPECT_LT(way(), -1.5f) << key;
+            EXPECT_LT(metresToTheRight(), -1.5f) << key;
             Keys::Release(key);
             TestWorld::Run(0.1);
-            EXPECT_EQ(way(), 0) << key;
+            EXPECT_EQ(metresToTheRight(), 0) << key;
         }
     });
 }
@@ -184,12 +185,12 @@ TEST(WorldTest, CameraReturnsToThePlayersZoomLevel)
         camera.SetDefaultTarget();
         TestWorld::Run(1.1);
         EXPECT_EQ(camera.zoomIndex(), 1);
-        const Vec3 distance = camera.mainCam()->position() - FarmMgr::S().TrsPlayer()->position();
-        EXPECT_LT(glm::distance(distance, Vec3(32.91747, 39.23, -24.16746)), 0.1f);
+        const Vec3 offset = camera.mainCam()->position() - FarmMgr::S().TrsPlayer()->position();
+        EXPECT_LT(glm::distance(offset, Vec3(32.91747, 39.23, -24.16746)), 0.1f);
     });
 }
 
-TEST(WorldTest, NewPlaceIsShownAfterReturningFromTown)
+TEST(WorldTest, NewBuildingPadIsShownAfterReturningFromTown)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -206,13 +207,13 @@ TEST(WorldTest, NewPlaceIsShownAfterReturningFromTown)
         ASSERT_TRUE(TestWorld::RunUntil([&] { return !camera.isCamMoved(); }, 2));
         ASSERT_TRUE(TestWorld::RunUntil([&] { return camera.isCamMoved(); }, 3));
         EXPECT_TRUE(camera.isInView(NEW));
-        EXPECT_FALSE(isOpen(Panels::CrossPanel)) << "the transition must not cover the new place";
+        EXPECT_FALSE(isOpen(Panels::CrossPanel)) << "the transition must not cover the new pad";
         EXPECT_TRUE(TestWorld::RunUntil([&] { return !camera.isCamMoved(); }, 5));
         EXPECT_TRUE(camera.isInView(FarmMgr::S().TrsPlayer()->position()));
     });
 }
 
-TEST(WorldTest, NewPlaceIsShownOnceNothingCoversIt)
+TEST(WorldTest, NewBuildingPadIsShownOnceNothingCoversIt)
 {
     TestWorld::Play([] { // on a slow device the logo stays for some time
         engine::FrameBudget::SetStepped(true);
