@@ -23,10 +23,8 @@ ROCK, FIGHTER = (1.03, 0.5), (2.56, 0.14)  # of the player; the rival's are mirr
 FIGHTER_SIZE = 1.28
 ROWS = ((5.9, 0), (6.3, 0.42), (7.15, 0.86))  # where people stand: radius and height, as in buildings/arena.py
 TILT = -60  # of the flags in their hands, in degrees
-SPECTATORS = (
-    "customer_1 manager_2 customer_3 farmer manager_5 customer_2 carrier_1 manager_6 loader manager_1 manager_4 carrier_3"
-    " manager_3 carrier_2"
-).split()
+SPECTATORS = "customer_1 manager_2 customer_3 farmer manager_5 customer_2 carrier_1 manager_6 loader manager_1".split()
+SPECTATORS += ["manager_4", "carrier_3", "manager_3", "carrier_2"]
 
 
 def toward(x, z, to):

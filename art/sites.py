@@ -1,5 +1,5 @@
-"""The buildings, boats and fields of an island, as nodes of its world. Positions come from the island's layout, prices and
-everything else from the entries in tools/balance/plan.json."""
+"""The buildings, boats and fields of an island, as nodes of its world. Positions come from the island's layout, prices
+and everything else from the entries in tools/balance/plan.json."""
 import csv
 import os
 import sys
@@ -111,12 +111,12 @@ def boat(house, raw, site, dearest):
 
 def order_truck(house, raw, dearest):
     """A quay on land. Its truck comes and goes like those of the bays."""
-    ways = {"WayIn": house["there"], "WayOut": house["away"]}
+    routes = {"WayIn": house["there"], "WayOut": house["away"]}
     fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)]}
     x, _, z = house["at"]
     parts = []
-    for name, way in ways.items():
-        points = [[round(px - x, 2), py, round(pz - z, 2)] for px, py, pz in way]
+    for name, route in routes.items():
+        points = [[round(px - x, 2), py, round(pz - z, 2)] for px, py, pz in route]
         parts.append(node(name, children=[node(f"{name}_{i}", at=point) for i, point in enumerate(points)]))
     return "OrderTruck", "OrderBoatCtrller", fields, parts
 

@@ -1,4 +1,5 @@
-"""Machines of the lime line, in gold and white. The second line, in green and white, has its own paths for the goods."""
+"""Machines of the lime line, in gold and white. The second line, in green and white, has its own paths for the
+goods."""
 from machineparts import *
 
 

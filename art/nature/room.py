@@ -125,6 +125,6 @@ def make_sure(houses, grid, walls, by_hand):
                 f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} "
                 + ("is in its way. " if len(found) == 1 else "are in its way. ")
                 + (f"The nearest free place is {free}" if free else "There is no free place for it on this island")
-                + ". Buildings stand in tools/balance/plan.json, fields and props placed by hand in the island's plan.py"
-                " and dressing.py"
+                + ". Buildings stand in tools/balance/plan.json, fields and props placed by hand in the island's "
+                "plan.py and dressing.py"
             )
