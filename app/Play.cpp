@@ -92,10 +92,10 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
         const std::string_view name = values[i];
         const auto known = std::ranges::find(switches, name, &Switch::name);
         const bool lacksValue = known != switches.end() && known->hasValue && ++i == count;
-        const bool isWhole = known != switches.end() && !lacksValue;
-        if ((isWhole && known->read(values[i])) || engine::Device::isBrowser()) // chat apps add parameters to links
+        const bool isComplete = known != switches.end() && !lacksValue;
+        if ((isComplete && known->read(values[i])) || engine::Device::isBrowser()) // chat apps add parameters to links
             continue;
-        if (isWhole) {
+        if (isComplete) {
             std::fprintf(stderr, "%s: invalid value \"%s\". See --help\n", values[i - 1], values[i]);
             return std::nullopt;
         }

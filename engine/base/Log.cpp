@@ -73,7 +73,7 @@ void Deliver(LogState& state, const LogEntry& entry)
     state.isDelivering = false;
 }
 
-void Take(LogState& state, const LogEntry& entry)
+void PrintAndDeliver(LogState& state, const LogEntry& entry)
 {
     if (entry.kind == state.last.kind && entry.text == state.last.text) {
         ++state.repeats;
@@ -92,7 +92,7 @@ void WriteLog(LogKind kind, std::string_view text, std::string_view stack)
     const std::lock_guard lock(state.mutex);
     LogEntry entry{kind, std::string(text), std::string(stack)};
     if (std::this_thread::get_id() == state.mainThread)
-        Take(state, entry);
+        PrintAndDeliver(state, entry);
     else
         state.fromThreads.emplace_back(s_threadOrder, std::move(entry));
 }
@@ -131,7 +131,7 @@ void DeliverLog()
     auto entries = std::exchange(state.fromThreads, {});
     std::ranges::stable_sort(entries, {}, &std::pair<int, LogEntry>::first);
     for (const auto& [place, entry] : entries)
-        Take(state, entry);
+        PrintAndDeliver(state, entry);
 }
 
 void FlushLog()

@@ -118,7 +118,7 @@ private:
 // Idle threads take the next task. A new one is only started when all are busy, since some tasks wait for a long time.
 class TaskWorkers {
 public:
-    bool Take(const std::shared_ptr<Task::Job>& job) // false if there is no thread for it
+    bool Enqueue(const std::shared_ptr<Task::Job>& job) // false if there is no thread for it
     {
         std::unique_lock lock(m_mutex);
         const bool areAllBusy = m_idle <= int(m_jobs.size());
@@ -127,14 +127,14 @@ public:
         m_idle += areAllBusy;
         m_jobs.push_back(job);
         lock.unlock(); // otherwise the woken thread would have to wait for it
-        m_news.notify_one();
+        m_jobAdded.notify_one();
         return true;
     }
 private:
     void Serve()
     {
         for (std::unique_lock lock(m_mutex);; lock.lock(), ++m_idle) {
-            m_news.wait(lock, [this] { return !m_jobs.empty(); });
+            m_jobAdded.wait(lock, [this] { return !m_jobs.empty(); });
             const std::shared_ptr<Task::Job> job = std::move(m_jobs.front());
             m_jobs.pop_front();
             --m_idle;
@@ -146,14 +146,14 @@ private:
     }
 
     std::mutex m_mutex;
-    std::condition_variable m_news;
+    std::condition_variable m_jobAdded;
     std::deque<std::shared_ptr<Task::Job>> m_jobs;
     int m_idle = 0;
 };
 
 struct Threads {
-    std::unique_ptr<ParallelWorkers> sharers;
-    TaskWorkers takers;
+    std::unique_ptr<ParallelWorkers> parallelWorkers;
+    TaskWorkers taskWorkers;
 };
 Threads* s_threads = nullptr; // never freed: the threads sleep until the program has ended
 
@@ -177,10 +177,10 @@ void ThreadPool::ParallelFor(int pieces, const std::function<void(int piece)>& w
 {
     if (pieces <= 1)
         return pieces == 1 ? work(0) : void();
-    std::unique_ptr<ParallelWorkers>& sharers = All().sharers;
-    if (!sharers)
-        sharers = std::make_unique<ParallelWorkers>();
-    sharers->ParallelFor(pieces, work);
+    std::unique_ptr<ParallelWorkers>& parallelWorkers = All().parallelWorkers;
+    if (!parallelWorkers)
+        parallelWorkers = std::make_unique<ParallelWorkers>();
+    parallelWorkers->ParallelFor(pieces, work);
 }
 
 Task::Task(std::string name, std::function<void()> work) : m_job(std::make_shared<Job>())
@@ -189,7 +189,7 @@ Task::Task(std::string name, std::function<void()> work) : m_job(std::make_share
     m_job->name = std::move(name);
     m_job->work = std::move(work);
     m_job->place = ++places;
-    if (!All().takers.Take(m_job))
+    if (!All().taskWorkers.Enqueue(m_job))
         m_job->Run();
 }
 

@@ -23,7 +23,7 @@ void SaveDocument::Load()
         return;
     SaveFile::FinishWriting();
     const BackedUpFile::ReadResult found =
-        BackedUpFile::Read(filePath(), [this](const std::string& bytes) { return Take(bytes); });
+        BackedUpFile::Read(filePath(), [this](const std::string& bytes) { return LoadFrom(bytes); });
     s_isLost |= found == BackedUpFile::ReadResult::Lost;
     if (found == BackedUpFile::ReadResult::Nothing || found == BackedUpFile::ReadResult::Lost)
         return ResetAsNew();
@@ -63,7 +63,7 @@ void SaveDocument::ResetNegativeNumbers(IDataClass& read) const
         Log::i("{0}: {1} negative numbers were set to 0", m_fields.name, raised);
 }
 
-bool SaveDocument::Take(const std::string& bytes)
+bool SaveDocument::LoadFrom(const std::string& bytes)
 {
     const std::optional<std::string> text = SaveFile::Decipher(bytes);
     std::unique_ptr<IDataClass> read = m_make();

@@ -34,7 +34,7 @@ public:
     static DateTime restoredBackupTime() { return s_restoredBackupTime; }
     static bool isLost() { return s_isLost; } // a document and its backup were damaged, so it was reset
 private:
-    bool Take(const std::string& bytes);
+    bool LoadFrom(const std::string& bytes); // false if they are damaged
     void ResetNegativeNumbers(IDataClass& read) const;
     bool Collect(bool force); // is there anything new to write?
     void Replace(std::unique_ptr<IDataClass> document);

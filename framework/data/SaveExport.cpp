@@ -11,7 +11,7 @@ namespace game {
 using engine::Files;
 
 static std::string ImportPath() { return Files::dataFolder() + "/arrived" + std::string(SaveExport::ENDING); }
-static std::string Before() { return Files::dataFolder() + "/before" + std::string(SaveExport::ENDING); }
+static std::string PreviousPath() { return Files::dataFolder() + "/before" + std::string(SaveExport::ENDING); }
 
 static std::string ChecksumInput(const SaveExport& exported)
 {
@@ -21,7 +21,7 @@ static std::string ChecksumInput(const SaveExport& exported)
     return all;
 }
 
-static bool isWhole(const SaveExport& exported)
+static bool isIntact(const SaveExport& exported)
 {
     std::string all = ChecksumInput(exported);
     if (exported.sum == SaveFile::NameHash(all))
@@ -60,7 +60,7 @@ static std::optional<SaveExport> Open(const std::string& text, const SaveExport:
     SaveExport exported;
     const bool isSound = text.size() < MAXIMUM &&
                          engine::CountMembers(text, engine::FieldsOf<SaveExport>()).known >= 3 &&
-                         engine::ReadJson(text, exported) && isWhole(exported) && areReadable(exported, contents);
+                         engine::ReadJson(text, exported) && isIntact(exported) && areReadable(exported, contents);
     return isSound && !exported.documents.empty() ? std::optional(std::move(exported)) : std::nullopt;
 }
 
@@ -79,7 +79,7 @@ struct Replaced {
 
 static Replaced ReadReplaced()
 {
-    const std::string text = Files::Read(Before()).value_or("");
+    const std::string text = Files::Read(PreviousPath()).value_or("");
     Replaced all;
     if (!text.empty() && engine::ReadJson(text, all) && all.parcels.empty())
         all.parcels = {text}; // older versions kept a single one
@@ -100,7 +100,7 @@ bool SaveExport::ScheduleImport(const std::string& exported, const Contents& con
     all.next = goesBack ? all.next + 1 : 0;
     if (!goesBack && saves.size() > MAXIMUM)
         saves.pop_back();
-    const auto keep = [&all] { return Files::Write(Before(), engine::WriteJson(all)); };
+    const auto keep = [&all] { return Files::Write(PreviousPath(), engine::WriteJson(all)); };
     if (!keep() || !Files::Write(ImportPath(), exported))
         return false;
     if (goesBack) {

@@ -10,7 +10,7 @@ static int IndexOf(const auto& key, const auto& indices)
     return found == indices.end() ? -1 : found->second;
 }
 
-static int TakeIndex(const auto& key, auto& indices, std::string_view rowClass)
+static int AddKeyTo(const auto& key, auto& indices, std::string_view rowClass)
 {
     const int next = int(indices.size());
     if (indices.emplace(key, next).second)
@@ -21,8 +21,8 @@ static int TakeIndex(const auto& key, auto& indices, std::string_view rowClass)
 
 int TableRows::Find(int key) const { return IndexOf(key, m_numbers); }
 int TableRows::Find(std::string_view key) const { return IndexOf(key, m_words); }
-int TableRows::Take(int key) { return TakeIndex(key, m_numbers, m_rowClass); }
-int TableRows::Take(std::string_view key) { return TakeIndex(key, m_words, m_rowClass); }
+int TableRows::AddKey(int key) { return AddKeyTo(key, m_numbers, m_rowClass); }
+int TableRows::AddKey(std::string_view key) { return AddKeyTo(key, m_words, m_rowClass); }
 
 void TableRows::Read(TableReader reader, std::string_view rowClass)
 {
@@ -53,11 +53,11 @@ static bool ReadRows(const TableFile& file, TableRows& rows)
 
 std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& versions)
 {
-    const bool isWhole = ReadRows(file, *rows);
-    if (!isWhole && file.origin == TableOrigin::Fetched)
+    const bool isComplete = ReadRows(file, *rows);
+    if (!isComplete && file.origin == TableOrigin::Fetched)
         return {};
-    return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &versions] {
-        if (isWhole || versions.back()->count() == 0) // the old rows are better than half of the new ones
+    return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isComplete, &versions] {
+        if (isComplete || versions.back()->count() == 0) // the old rows are better than half of the new ones
             versions.push_back(rows);
     };
 }

@@ -47,8 +47,8 @@ public:
     int Find(std::string_view key) const;
     int count() const { return int(m_numbers.size() + m_words.size()); }
 protected:
-    int Take(int key); // the next index; -1, with a log line, if an earlier row has that key
-    int Take(std::string_view key);
+    int AddKey(int key); // the index of its row; -1, with a log line, if an earlier row has that key
+    int AddKey(std::string_view key);
 private:
     virtual void* line(std::size_t i) = 0; // the row to fill from this line
     virtual void Finish(std::size_t i) = 0;
@@ -125,7 +125,7 @@ private:
 template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
 {
     Row& row = all[i];
-    if (const int index = Take(KeyOf(row.*detail::KeyField<Row>())); index >= 0)
+    if (const int index = AddKey(KeyOf(row.*detail::KeyField<Row>())); index >= 0)
         inOrder[std::size_t(index)] = &row;
     if constexpr (requires { row.Reset(); })
         row.Reset();

@@ -20,9 +20,9 @@ static std::string PathOf(std::string_view folder, std::string_view name) // "" 
 {
     const auto lower = [](unsigned char c) { return char(std::tolower(c)); };
     const std::string_view end = name.substr(name.size() - std::min<std::size_t>(name.size(), 4));
-    const bool isWhole = std::ranges::equal(end, std::string_view(".png"), {}, lower);
+    const bool hasEnding = std::ranges::equal(end, std::string_view(".png"), {}, lower);
     return name.find_first_of("/\\") == name.npos
-               ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + (isWhole ? "" : ".png"))
+               ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + (hasEnding ? "" : ".png"))
                : std::string();
 }
 
