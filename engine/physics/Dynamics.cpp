@@ -10,13 +10,13 @@ namespace engine {
 namespace {
 // Skips pairs of obstacles, since neither can move.
 struct MovingPairs : btOverlapFilterCallback {
-    bool needBroadphaseCollision(btBroadphaseProxy* one, btBroadphaseProxy* other) const override
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
     {
         const auto isMoving = [](const btBroadphaseProxy* proxy) {
             return !static_cast<btCollisionObject*>(proxy->m_clientObject)->isStaticObject();
         };
-        return (one->m_collisionFilterGroup & other->m_collisionFilterMask) &&
-               (other->m_collisionFilterGroup & one->m_collisionFilterMask) && (isMoving(one) || isMoving(other));
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) &&
+               (b->m_collisionFilterGroup & a->m_collisionFilterMask) && (isMoving(a) || isMoving(b));
     }
 };
 

@@ -30,39 +30,39 @@ btBoxShape detail::CutBox(const btBoxShape& box, btTransform& pose, const btVect
     return cut;
 }
 
-bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
+bool Measure(const btConvexShape& a, const btTransform& poseA, const btConvexShape& b, const btTransform& poseB,
              Separation& separation)
 {
     btGjkEpaSolver2::sResults found;
-    if (!btGjkEpaSolver2::Distance(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))
+    if (!btGjkEpaSolver2::Distance(&a, poseA, &b, poseB, poseA.getOrigin() - poseB.getOrigin(), found))
         return false;
-    separation.distance = found.distance - Margin(one) - Margin(other);
+    separation.distance = found.distance - Margin(a) - Margin(b);
     separation.normal = (found.witnesses[0] - found.witnesses[1]) / found.distance;
     return true;
 }
 
-Separation MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
-                              const btTransform& otherAt)
+Separation MeasurePenetration(const btConvexShape& a, btTransform poseA, const btConvexShape& b,
+                              const btTransform& poseB)
 {
-    at.getOrigin() += btVector3(0, 1e-4f, 0); // if both are at the same height, it often finds no way out
+    poseA.getOrigin() += btVector3(0, 1e-4f, 0); // if both are at the same height, it often finds no way out
     btGjkEpaSolver2::sResults found;
-    if (!btGjkEpaSolver2::Penetration(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))
+    if (!btGjkEpaSolver2::Penetration(&a, poseA, &b, poseB, poseA.getOrigin() - poseB.getOrigin(), found))
         return {};
-    return {found.distance, at.getBasis() * found.normal}; // the normal is relative to the first shape
+    return {found.distance, poseA.getBasis() * found.normal}; // the normal is relative to the first shape
 }
 
-bool Touch(const ColliderState& one, const ColliderState& other)
+bool Touch(const ColliderState& a, const ColliderState& b)
 {
-    if (!TestAabbAgainstAabb2(one.low, one.high, other.low, other.high))
+    if (!TestAabbAgainstAabb2(a.low, a.high, b.low, b.high))
         return false;
-    btVector3 low = one.low, high = one.high;
-    low.setMax(other.low);
-    high.setMin(other.high);
+    btVector3 low = a.low, high = a.high;
+    low.setMax(b.low);
+    high.setMin(b.high);
     bool isTouching = false;
-    VisitParts(one, low, high, [&](const btConvexShape& part, const btTransform& at) {
-        VisitParts(other, low, high, [&](const btConvexShape& otherPart, const btTransform& otherAt) {
+    VisitParts(a, low, high, [&](const btConvexShape& partA, const btTransform& poseA) {
+        VisitParts(b, low, high, [&](const btConvexShape& partB, const btTransform& poseB) {
             Separation separation;
-            isTouching = isTouching || !Measure(part, at, otherPart, otherAt, separation) || separation.distance <= 0;
+            isTouching = isTouching || !Measure(partA, poseA, partB, poseB, separation) || separation.distance <= 0;
         });
     });
     return isTouching;

@@ -15,13 +15,13 @@ struct Separation {
     btVector3 normal{0, 0, 0}; // from the second shape to the first, length 1
 };
 // False if they overlap too deeply to find a direction.
-bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
+bool Measure(const btConvexShape& a, const btTransform& poseA, const btConvexShape& b, const btTransform& poseB,
              Separation& separation);
 // For such overlaps: finds the shortest movement that separates them. Slower.
-Separation MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
-                              const btTransform& otherAt);
+Separation MeasurePenetration(const btConvexShape& a, btTransform poseA, const btConvexShape& b,
+                              const btTransform& poseB);
 
-bool Touch(const ColliderState& one, const ColliderState& other);
+bool Touch(const ColliderState& a, const ColliderState& b);
 
 namespace detail {
 btBoxShape CutBox(const btBoxShape& box, btTransform& pose, const btVector3& low, const btVector3& high);

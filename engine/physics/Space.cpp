@@ -31,10 +31,10 @@ void MarkChanged(ColliderState& state)
         s_changed.push_back(&state);
 }
 
-bool isNear(Vec3 one, Vec3 other)
+bool isNear(Vec3 a, Vec3 b)
 {
-    const Vec3 gap = glm::abs(one - other), most = glm::abs(one) * 1e-5f;
-    return gap.x <= most.x && gap.y <= most.y && gap.z <= most.z;
+    const Vec3 difference = glm::abs(a - b), most = glm::abs(a) * 1e-5f;
+    return difference.x <= most.x && difference.y <= most.y && difference.z <= most.z;
 }
 
 // Called for everything that moves, so it compares classes instead of using dynamic_cast.

@@ -60,9 +60,9 @@ public:
 
     static std::uint32_t collidingLayers(int layer);
     static void SetCollision(int layer, int other, bool collide);
-    static bool canCollide(const ColliderState& one, const ColliderState& other)
+    static bool canCollide(const ColliderState& a, const ColliderState& b)
     {
-        return (collidingLayers(one.layer) >> other.layer & 1) && (!one.body || one.body != other.body);
+        return (collidingLayers(a.layer) >> b.layer & 1) && (!a.body || a.body != b.body);
     }
 private:
     static btDbvt* trees();

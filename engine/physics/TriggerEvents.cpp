@@ -9,13 +9,13 @@
 namespace engine {
 namespace {
 struct Overlap {
-    ColliderState* one = nullptr;
-    ColliderState* other = nullptr; // the newer one
-    bool hasOneEntered = false, hasOtherEntered = false;
+    ColliderState* older = nullptr;
+    ColliderState* newer = nullptr;
+    bool hasOlderEntered = false, hasNewerEntered = false;
     bool isEnding = false; // they no longer touch
     bool isOver = false;   // one of them is gone
 
-    auto key() const { return std::tuple(one->number, other->number); }
+    auto key() const { return std::tuple(older->number, newer->number); }
 };
 struct PendingExit {
     ColliderState* gone = nullptr;
@@ -68,7 +68,7 @@ void UpdateOverlaps()
             next.push_back(*fresh);
         const bool isFound = fresh != found.end() && fresh->key() == old.key();
         fresh += isFound;
-        old.isEnding = !isFound && (old.one->isChanged || old.other->isChanged);
+        old.isEnding = !isFound && (old.older->isChanged || old.newer->isChanged);
         next.push_back(old);
     }
     next.insert(next.end(), fresh, found.end());
@@ -98,8 +98,8 @@ void SendOverlap(Overlap& pair, bool isEnding)
                                   : Hook::TriggerEnter,
                      other);
     };
-    notify(*pair.one, pair.hasOneEntered, *pair.other);
-    notify(*pair.other, pair.hasOtherEntered, *pair.one);
+    notify(*pair.older, pair.hasOlderEntered, *pair.newer);
+    notify(*pair.newer, pair.hasNewerEntered, *pair.older);
 }
 } // namespace
 
@@ -120,12 +120,12 @@ void TriggerEvents::EndOverlaps(ColliderState& hidden)
         if (exit.receiver == &hidden)
             exit.receiver = nullptr;
     for (Overlap& pair : s_overlaps) {
-        if (pair.isOver || (pair.one != &hidden && pair.other != &hidden))
+        if (pair.isOver || (pair.older != &hidden && pair.newer != &hidden))
             continue;
         pair.isOver = true;
-        const bool isOne = pair.one == &hidden;
-        if (isOne ? pair.hasOtherEntered : pair.hasOneEntered)
-            s_pendingExits.push_back({&hidden, isOne ? pair.other : pair.one});
+        const bool isOlder = pair.older == &hidden;
+        if (isOlder ? pair.hasNewerEntered : pair.hasOlderEntered)
+            s_pendingExits.push_back({&hidden, isOlder ? pair.newer : pair.older});
     }
 }
 
@@ -142,6 +142,6 @@ void TriggerEvents::Forget(ColliderState& gone)
         return;
     std::erase_if(s_pendingExits,
                   [&gone](const PendingExit& exit) { return exit.gone == &gone || exit.receiver == &gone; });
-    std::erase_if(s_overlaps, [&gone](const Overlap& pair) { return pair.one == &gone || pair.other == &gone; });
+    std::erase_if(s_overlaps, [&gone](const Overlap& pair) { return pair.older == &gone || pair.newer == &gone; });
 }
 } // namespace engine
