@@ -54,22 +54,22 @@ Model Model::Placeholder()
     constexpr std::int16_t HALF = 512;
     auto box = std::make_shared<Mesh>();
     for (int side = 0; side < 6; ++side) {
-        const int axis = side / 2, way = side % 2 ? 1 : -1;
+        const int axis = side / 2, sign = side % 2 ? 1 : -1;
         const auto base = std::uint32_t(box->vertices.size());
         for (int i = 0; i < 4; ++i) {
             MeshVertex corner;
             const auto across = std::size_t((axis + 1) % 3), along = std::size_t((axis + 2) % 3);
-            corner.place[std::size_t(axis)] = std::int16_t(HALF * way);
+            corner.place[std::size_t(axis)] = std::int16_t(HALF * sign);
             corner.place[across] = i % 2 ? HALF : std::int16_t(-HALF);
             corner.place[along] = i / 2 ? HALF : std::int16_t(-HALF);
             corner.place[1] = std::int16_t(corner.place[1] + HALF); // it stands on the ground
-            corner.normal[std::size_t(axis)] = std::int8_t(127 * way);
+            corner.normal[std::size_t(axis)] = std::int8_t(127 * sign);
             const std::uint8_t other = axis == 1 ? 255 : 20;
             corner.color = {255, other, other};
             box->vertices.push_back(corner);
         }
         const std::array<std::uint32_t, 6> order =
-            way > 0 ? std::array<std::uint32_t, 6>{0, 2, 1, 1, 2, 3} : std::array<std::uint32_t, 6>{0, 1, 2, 1, 3, 2};
+            sign > 0 ? std::array<std::uint32_t, 6>{0, 2, 1, 1, 2, 3} : std::array<std::uint32_t, 6>{0, 1, 2, 1, 3, 2};
         for (const std::uint32_t i : order)
             box->indices.push_back(base + i);
     }

@@ -102,8 +102,8 @@ void RigidBody::Prepare(float seconds)
     m_rigid->setWorldTransform(PoseOf(m_body) * m_centre);
     m_rigid->setInterpolationWorldTransform(m_rigid->getWorldTransform());
     if (m_body.m_target) { // a dynamic body with a target gets there within this step, unless something is in the way
-        const Vec3 way = *m_body.m_target - m_body.position();
-        m_body.m_velocity = Vec3(way.x / seconds, m_body.m_velocity.y, way.z / seconds);
+        const Vec3 movement = *m_body.m_target - m_body.position();
+        m_body.m_velocity = Vec3(movement.x / seconds, m_body.m_velocity.y, movement.z / seconds);
     }
     m_rigid->setLinearVelocity(ToBullet(m_body.m_velocity));
     m_rigid->setAngularVelocity(ToBullet(m_body.m_angularVelocity));

@@ -18,7 +18,7 @@ struct Overlap {
     auto key() const { return std::tuple(older->number, newer->number); }
 };
 struct PendingExit {
-    ColliderState* gone = nullptr;
+    ColliderState* disabled = nullptr;
     ColliderState* receiver = nullptr;
 };
 
@@ -81,7 +81,7 @@ void SendPendingExits()
     const std::size_t count = s_pendingExits.size(); // hooks may add some for the next step
     for (std::size_t i = 0; i < count; ++i)
         if (const PendingExit exit = s_pendingExits[i]; exit.receiver)
-            CallHook(*exit.receiver, Hook::TriggerExit, *exit.gone);
+            CallHook(*exit.receiver, Hook::TriggerExit, *exit.disabled);
     s_pendingExits.erase(s_pendingExits.begin(), s_pendingExits.begin() + std::ptrdiff_t(count));
 }
 
@@ -132,7 +132,7 @@ void TriggerEvents::EndOverlaps(ColliderState& hidden)
 void TriggerEvents::SendRemainingExits(ColliderState& dying)
 {
     for (std::size_t i = 0; i < s_pendingExits.size(); ++i)
-        if (s_pendingExits[i].gone == &dying && s_pendingExits[i].receiver)
+        if (s_pendingExits[i].disabled == &dying && s_pendingExits[i].receiver)
             CallHook(*std::exchange(s_pendingExits[i].receiver, nullptr), Hook::TriggerExit, dying);
 }
 
@@ -141,7 +141,7 @@ void TriggerEvents::Forget(ColliderState& gone)
     if (gone.number == 0)
         return;
     std::erase_if(s_pendingExits,
-                  [&gone](const PendingExit& exit) { return exit.gone == &gone || exit.receiver == &gone; });
+                  [&gone](const PendingExit& exit) { return exit.disabled == &gone || exit.receiver == &gone; });
     std::erase_if(s_overlaps, [&gone](const Overlap& pair) { return pair.older == &gone || pair.newer == &gone; });
 }
 } // namespace engine

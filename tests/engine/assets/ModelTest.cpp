@@ -76,9 +76,9 @@ TEST_F(ModelTest, ModelsUseGameAxesAndKeepTheirNodes)
         for (const ModelPart& part : model->parts)
             for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
                 const auto& corner = mesh->vertices.at(mesh->indices.at(i)).place;
-                const Vec3 place = Vec3(corner[0], corner[1], corner[2]) * part.step, way = place - part.middle;
-                ASSERT_LT(glm::length(way), part.radius * 1.01f + 0.01f) << name;
-                ASSERT_TRUE(glm::all(glm::lessThanEqual(glm::abs(way), part.reach + part.step))) << name;
+                const Vec3 place = Vec3(corner[0], corner[1], corner[2]) * part.step, offset = place - part.middle;
+                ASSERT_LT(glm::length(offset), part.radius * 1.01f + 0.01f) << name;
+                ASSERT_TRUE(glm::all(glm::lessThanEqual(glm::abs(offset), part.reach + part.step))) << name;
             }
     }
     EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "the model must not be mirrored";

@@ -152,10 +152,10 @@ TEST_F(AudioTest, WorldSoundsFadeWithDistance)
     source->SetLoop(true);
     source->SetRange(2, 10);
     const struct {
-        float way, least, most;
+        float distance, least, most;
     } cases[]{{6, 0.35f, 0.65f}, {9.5f, 0, 0.15f}, {12, 0, 0}};
-    const auto listenAt = [&](float way) {
-        ear->object().SetPosition({0, 0, way});
+    const auto listenAt = [&](float distance) {
+        ear->object().SetPosition({0, 0, distance});
         source->Stop();
         Listen(0.1f);
         source->Play();
@@ -163,11 +163,11 @@ TEST_F(AudioTest, WorldSoundsFadeWithDistance)
     };
     const float full = listenAt(2);
     ASSERT_GT(full, 0.01f);
-    for (const auto& [way, least, most] : cases) {
-        const float share = listenAt(way) / full;
-        EXPECT_GE(share, least) << way;
-        EXPECT_LE(share, most) << way;
-        EXPECT_TRUE(source->isPlaying()) << way;
+    for (const auto& [distance, least, most] : cases) {
+        const float share = listenAt(distance) / full;
+        EXPECT_GE(share, least) << distance;
+        EXPECT_LE(share, most) << distance;
+        EXPECT_TRUE(source->isPlaying()) << distance;
     }
 }
 

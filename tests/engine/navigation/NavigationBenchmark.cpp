@@ -44,9 +44,9 @@ static void SixtyWalkersForAStep(benchmark::State& state)
     }
     int step = 0;
     for (auto _ : state) {
-        const float way = ++step % 400 < 200 ? 0.08f : -0.08f;
+        const float offset = ++step % 400 < 200 ? 0.08f : -0.08f;
         for (const Ref<Body>& walker : walkers)
-            walker->MoveTo(walker->position() + Vec3(0.01f, 0, way));
+            walker->MoveTo(walker->position() + Vec3(0.01f, 0, offset));
         Frame::Run(Clock::STEP_MICROS);
     }
     Frame::Reset();
