@@ -62,7 +62,7 @@ template <class T, ListenerFor<> F> void Listen(std::initializer_list<Key> event
         Listen(Event<>{event}, owner, function);
 }
 
-// For events that are named in data tables: the listener takes the raw Args, or nothing.
+// For events that are named in data tables: the listener takes the event's number and its raw values, or nothing.
 template <class T, class F> void ListenByKey(Key event, T* owner, F function)
 {
     EventSystem::S().Register(event, {owner, std::move(function)}, EventSystem::OnException::LogOnly);

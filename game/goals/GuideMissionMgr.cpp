@@ -68,7 +68,7 @@ void GuideMissionMgr::OnSingletonInit()
         if (row->kind != GoalKind::None)
             counted.insert(row->eventId);
     for (const EventID event : counted)
-        ListenByKey(event, this, [this, event](const Args& args) {
+        ListenByKey(event, this, [this, event](int, const Args& args) {
             if (ActionGoals::isDone(event, args))
                 UpdateRecords(event);
         });

@@ -86,7 +86,7 @@ public:
         if (seconds.value_or(0) > 0)
             Timer::S().Post2Scale({this, &CameraCommand::FinishStep}, *seconds);
         if (event)
-            ListenByKey(*event, this, [this, first](const Args& args) {
+            ListenByKey(*event, this, [this, first](int, const Args& args) {
                 if (!first || args.size() == 0 || args.Int(0) == *first)
                     FinishStep();
             });

@@ -13,6 +13,10 @@ struct Box : Object {
     void GrowByOne() { ++number; }
     int number;
 };
+
+// A callback that leaves out only some arguments could silently get the wrong ones.
+static_assert(!std::is_constructible_v<Callback<float, int>, Box*, void (Box::*)(int)>);
+static_assert(!std::is_constructible_v<Callback<int, float>, Box*, void (Box::*)(int)>);
 } // namespace
 
 TEST(Ref, FollowsRecordThroughVectorReallocation)
