@@ -193,8 +193,8 @@ def tent(x, y, colours=("white", "teal"), turn=0):
         for i in range(4):
             y0 = -0.8 + i * 0.4
             corners = [
-                (s * w, y_, z)
-                for y_ in (y0, y0 + 0.4)
+                (s * w, depth, z)
+                for depth in (y0, y0 + 0.4)
                 for s, w, z in ((-1, 0.85, 0), (1, 0.85, 0), (1, 0.04, 1.15), (-1, 0.04, 1.15))
             ]
             hull("Cloth", corners, colours[i % 2])

@@ -112,7 +112,7 @@ def wood():
     sketch(house(), -0.6, 0.35, "coral")
 
 
-def rock_():
+def stones():
     solid(1, -0.85, 2.3, (2.2, 0.9, 0.8))
     solid(2, 1.55, 1.9, (1.8, 0.8, 1.1))
     solid(3, -2.2, 0.6, (0.9, 0.7, 1.0))
@@ -139,7 +139,7 @@ def main():
     for season in GROWS:
         for name, build in (
             ("Wood", lambda: floor_plot(LOOKS[0], wood)),
-            ("Rock", lambda: floor_plot(LOOKS[1], rock_)),
+            ("Rock", lambda: floor_plot(LOOKS[1], stones)),
             ("Truck", bay),
         ):
             clear()

@@ -175,7 +175,7 @@ def cabbage_1(theme):
 def cabbage(size, head):
     dice = random.Random(10)
     for x, y in FOUR:
-        for ring_, (count, lean, length, colour) in enumerate(((6, 62, 1.0, "meadow"), (5, 38, 0.86, "grass"))):
+        for row, (count, lean, length, colour) in enumerate(((6, 62, 1.0, "meadow"), (5, 38, 0.86, "grass"))):
             for i in range(count):
                 leaf = blade(
                     "Leaf",
@@ -183,7 +183,7 @@ def cabbage(size, head):
                     size * 0.78,
                     colour,
                     (x, y, 0.10),
-                    360 * i / count + ring_ * 30 + dice.uniform(-8, 8),
+                    360 * i / count + row * 30 + dice.uniform(-8, 8),
                     lean,
                     -46,
                     parts=2,
