@@ -9,7 +9,8 @@
 namespace game {
 // Checks that players never pay without knowing it. Coins, gems and tickets may only be spent if the tapped widget
 // showed the price when the player decided to tap, or if the player stands on a pad with that price. Each decision
-// yields a gift only once. A second tap on the same spot isn't a new decision, whatever is there by then.
+// yields a gift only once. A second tap on the same point isn't a new decision, even if another button is there
+// by then.
 class PaymentChecker : public engine::Object {
 public:
     explicit PaymentChecker(const std::deque<std::string>& recentActions); // for failure messages

@@ -64,9 +64,9 @@ TEST(DuelTest, WonDuelPaysAndReturnsToTheIsland)
         ASSERT_TRUE(EnterDuels());
         TestWorld::Show("hub");
         ASSERT_TRUE(BeginDuel());
-        static std::vector<int> hits, turns; // by fighter: 0 is the player
-        Listen(Events::OnBattleChopHit, &KorvinBattleMgr::S(), [](int who) { hits.push_back(who); });
-        Listen(Events::OnBattleRoleActioned, &KorvinBattleMgr::S(), [](int who) { turns.push_back(who); });
+        static std::vector<int> hits, turns; // sides; 0 is the player
+        Listen(Events::OnBattleChopHit, &KorvinBattleMgr::S(), [](int side) { hits.push_back(side); });
+        Listen(Events::OnBattleRoleActioned, &KorvinBattleMgr::S(), [](int side) { turns.push_back(side); });
         TestWorld::Run(4.5);
         TestWorld::Show("fight");
         ASSERT_TRUE(TestWorld::RunUntil(isDecided, 60));

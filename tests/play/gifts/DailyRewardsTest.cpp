@@ -1,4 +1,4 @@
-#include <ranges>
+#include <algorithm>
 
 #include <gtest/gtest.h>
 
@@ -329,7 +329,8 @@ TEST(DailyRewardsTest, AdWatchersAreOfferedEachBagOncePerDay)
 
         Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // a ticket would replace the ad
         const auto watchThree = [] {
-            std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAd(); });
+            for (int ad = 0; ad < 3; ++ad)
+                PlayAd();
             TestWorld::Run(PAUSE);
         };
         watchThree();

@@ -3,7 +3,7 @@
 #include "game/ids/Ids.h"
 #include "tests/play/Island.h"
 
-// Reaches the goals of an island by the means that a player has.
+// Reaches the goals of an island like a player.
 namespace game {
 GuideMissionRecord& GoalById(int id);
 Ref<GuideMissionRecord> NextGoal(); // the goal on the main screen

@@ -175,7 +175,6 @@ TEST(LessonTest, LessonWithInvalidTriggerDoesntBlockOthers)
 TEST(LessonTest, CheckReportsStepsThatNeverEnd)
 {
     constexpr std::pair<const char*, const char*> ENDLESS[] = {
-        // command and shared parameters
         {"EventPauseCommand;ClosePanelCommand:ShopPanel", ""},
         {"PlayAudioCommand:Btn,false", ""},
         {"CameraFocusCommand:1001,0,0", ""},
@@ -191,8 +190,9 @@ TEST(LessonTest, CheckReportsStepsThatNeverEnd)
     TestWorld::PlayTutorial([&] {
         std::string steps;
         int step = 900;
-        for (const auto& [command, widget] : ENDLESS) {
-            steps += Format("{0}\t{1}\tEmptyTrigger\t{2}\t{3}\n", step + 1, step == 900 ? 0 : step, command, widget);
+        for (const auto& [command, parameters] : ENDLESS) {
+            steps +=
+                Format("{0}\t{1}\tEmptyTrigger\t{2}\t{3}\n", step + 1, step == 900 ? 0 : step, command, parameters);
             TestWorld::Expect(Format("guide_step {0} never ends", ++step));
         }
         for (const char* const command : ENDING) {

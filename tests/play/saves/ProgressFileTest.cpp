@@ -78,8 +78,8 @@ void MoveFarAway(TestRandom& random)
     FarmMgr::S().TrsPlayer()->SetPosition(random.OneOf(places));
 }
 
-// Automatically unlocked buildings wait until they have been presented. In an earlier save, they would only be built at
-// the next start.
+// Automatically unlocked buildings are presented one after another. Those that still wait for it when the game is saved
+// would only be built at the next start.
 void CloseBuildingCards()
 {
     while (WaitForPanel(Panels::UnLockProcessPanel)) {
@@ -219,17 +219,17 @@ void MoveToEachIsland(std::uint32_t seed)
                 _exit(testing::Test::HasFailure());
             OpenFile(1);
         });
-    int here = 1; // the file of island 1 was opened on the last one; this tries all other combinations
+    int current = 1; // its file was opened last; now all other combinations follow
     for (const int next : {1, 2, 2, 3, 3, 2, 1, 3}) {
-        SCOPED_TRACE(Format("on island {0}, then to {1}", here, next));
-        TestWorld::Play([here, next] {
-            ExpectSameState(here);
+        SCOPED_TRACE(Format("on island {0}, then to {1}", current, next));
+        TestWorld::Play([current, next] {
+            ExpectSameState(current);
             OpenFile(next);
         });
-        here = next;
+        current = next;
     }
-    TestWorld::Play([here] {
-        ExpectSameState(here);
+    TestWorld::Play([current] {
+        ExpectSameState(current);
         OpenOldProgress();
     });
     TestWorld::Play([] { ExpectSameState(OLD); });
@@ -305,8 +305,8 @@ TEST(ProgressFileTest, ImportedSaveKeepsPossessionsButNotStorePurchases)
             const fs::path folder = Files::dataFolder(); // no save has been read yet, so this can become another device
             fs::remove_all(folder / "cache");
             engine::Settings::DeleteAll();
-            for (const auto& given : fs::directory_iterator(Home() / "Downloads"))
-                fs::copy(given, folder / "arrived.tidewood"); // as if somebody had opened the file there
+            for (const auto& file : fs::directory_iterator(Home() / "Downloads"))
+                fs::copy(file, folder / "arrived.tidewood"); // as if somebody had opened the file there
             StartProcessModule::skipsTutorial = skipsTutorial;
             ASSERT_TRUE(TestWorld::Enter());
             EXPECT_EQ(Possessions(), Files::Read(Home() / "possessions"));

@@ -152,13 +152,13 @@ TEST(HudTest, OverlappingSignsAreStacked)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const auto show = [] { return WorldNormalUIPanel::ShowEmoji(*FarmMgr::S().player(), "12/50"); };
-        const Ref<WorldBubble> low = show(), high = show();
+        const Ref<WorldBubble> lower = show(), upper = show();
         TestWorld::Run(1);
         const auto height = [](const Ref<WorldBubble>& sign) { return sign->object().localPosition().y; };
-        EXPECT_GE(height(high) - height(low), engine::RectTransform::Of(low->object())->size().y);
-        WorldNormalUIPanel::HideBubble(low);
+        EXPECT_GE(height(upper) - height(lower), engine::RectTransform::Of(lower->object())->size().y);
+        WorldNormalUIPanel::HideBubble(lower);
         TestWorld::Run(1);
-        EXPECT_LT(high->shift().y, 1);
+        EXPECT_LT(upper->shift().y, 1);
     });
 }
 

@@ -183,10 +183,10 @@ TEST(PanelsTest, BubbleFollowsTheWalkingPlayer)
         for (const char* moment : {"bubble1", "bubble2"}) {
             TestWorld::Run(0.7);
             TestWorld::Show(moment);
-            const Vec3 seen = UIMgr::S().uiRoot().uiCamera()->ToViewport(bubble.position());
-            EXPECT_NEAR(seen.x, 0.5f, 1e-3f); // the camera keeps the player in the middle
-            EXPECT_GT(seen.y, 0.5f);
-            EXPECT_LT(seen.y, 0.6f);
+            const Vec3 point = UIMgr::S().uiRoot().uiCamera()->ToViewport(bubble.position());
+            EXPECT_NEAR(point.x, 0.5f, 1e-3f); // the camera keeps the player in the middle
+            EXPECT_GT(point.y, 0.5f);
+            EXPECT_LT(point.y, 0.6f);
         }
         EXPECT_GT(glm::distance(player->position(), from), 2);
     });

@@ -1,6 +1,6 @@
-#include <gmock/gmock.h>
-
 #include <filesystem>
+
+#include <gmock/gmock.h>
 
 #include "engine/base/Json.h"
 #include "engine/platform/Files.h"

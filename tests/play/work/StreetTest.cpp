@@ -56,8 +56,8 @@ TEST(StreetTest, PlayerOnTheRoadCausesNeitherJamsNorCollisions)
             RunCommand("stand 42.5 -22.3");
             TestWorld::Run(6);
         }
-        const std::string seen = RunCommand("crowd");
-        EXPECT_NE(seen.find("in each other 0,"), std::string::npos) << seen;
+        const std::string report = RunCommand("crowd");
+        EXPECT_NE(report.find("in each other 0,"), std::string::npos) << report;
         RunCommand("stand 20 0");
         for (const Ref<VehicleAI>& van : engine::Scene::Find("Traffic")->FindAllBelow<VehicleAI>()) {
             const Vec3 before = van->position();

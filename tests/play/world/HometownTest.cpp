@@ -160,13 +160,13 @@ TEST(HometownTest, VansDontDriveThroughEachOther)
                    glm::distance(van->position(), other->position()) < LENGTH;
         };
         std::set<const SceneObject*> activeVans;
-        for (int moment = 0; moment < 600; ++moment) {
+        for (int tenths = 0; tenths < 600; ++tenths) { // of a second
             TestWorld::Run(0.1);
             for (const Ref<SceneObject>& van : vans) {
                 if (van->isActive())
                     activeVans.insert(van.get());
                 for (const Ref<SceneObject>& other : vans)
-                    ASSERT_FALSE(overlap(van, other)) << "after " << moment / 10 << " s";
+                    ASSERT_FALSE(overlap(van, other)) << "after " << tenths / 10 << " s";
             }
         }
         EXPECT_EQ(activeVans.size(), 4u);

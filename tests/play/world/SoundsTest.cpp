@@ -1,7 +1,7 @@
+#include <filesystem>
+
 #include <gtest/gtest.h>
 #include <unistd.h>
-
-#include <filesystem>
 
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioListener.h"
@@ -84,7 +84,7 @@ TEST(SoundsTest, TransferredGoodsPlaySeparateNotes)
     });
 }
 
-// Like in the web build, which downloads its content during the game.
+// As in the web build, which downloads its content during the game.
 TEST(SoundsTest, MachineSoundStartsOnceDownloaded)
 {
     TestWorld::Play([] {
