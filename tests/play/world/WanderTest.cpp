@@ -56,9 +56,9 @@ static void ChooseHour()
         RandomHelper::seed = std::atoi(seed);
 }
 
-// Whether the player is inside the island's edge. If no path leads all the way to the player, at least one of its points
-// must be visible from there without an edge in between. Sitting players are exempt, since a bench may stand with its
-// back to the edge.
+// Whether the player is inside the island's edge. If no path leads all the way to the player, at least one of its
+// points must be visible from there without an edge in between. Sitting players are exempt, since a bench may stand
+// with its back to the edge.
 static bool isOnLand(const RoleWorkerCtrller& player)
 {
     const Vec3 knee = player.position() + Vec3(0, 0.5f, 0);
