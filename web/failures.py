@@ -11,18 +11,18 @@ def plays_on_in_a_tunnel(player):
     picture = "coming/pictures/isle_2.png"
     with player.visits_as("tunnel", {"later.obb"}, switches="?--skip-tutorial", draws=True) as tab:
         player.closes_greetings(tab)
-        player.site.is_silent = True
+        player.site.is_stalled = True
         player.opens(tab, "World Map", "MapLevelPanel")
         player.look(tab, "map-in-a-tunnel", has_gaps=True)
-        assert picture not in player.site.asked, "the map's pictures were downloaded too early for this test"
+        assert picture not in player.site.requested, "the map's pictures were downloaded too early for this test"
         tab.value("tidewood._PressBack()")
         tab.wait("MapLevelPanel end out")
         for place in ("the menu", "Hometown"):
             player.touch(tab, place)
         player.look(tab, "no-way-to-town-in-a-tunnel")
-        assert not tab.has_said("CrossPanel show in"), "the game opens the town before its files have arrived"
+        assert not tab.has_logged("CrossPanel show in"), "the game opens the town before its files have arrived"
 
-        player.site.is_silent = False
+        player.site.is_stalled = False
         player.opens(tab, "World Map", "MapLevelPanel")
         tab.wait(lambda: tab.value(f"tidewood.FS.stat('/{picture}').size > 0"))
         player.look(tab, "map-behind-the-tunnel")
@@ -38,13 +38,13 @@ def is_told_that_the_network_is_down(player):
             ("place.obb", "performance.getEntriesByName('first picture').length > 0"),
         ):
             tab.wait(lambda: tab.value(is_waiting))
-            player.site.is_silent = True
+            player.site.is_stalled = True
             player.reads(tab, "Are you online?")
             player.site.held.remove(missing)
-            player.site.is_silent = False
+            player.site.is_stalled = False
             tab.wait(lambda: tab.value("document.querySelector('#notice').hidden"))
         tab.wait("#GuideStep Start:10000")
-        pieces = [piece for piece in player.site.come if piece != player.site.name_of(piece)]
+        pieces = [piece for piece in player.site.delivered if piece != player.site.name_of(piece)]
         twice = {piece for piece in pieces if pieces.count(piece) > 1}
         assert not twice, f"downloaded twice: {twice}"
 
@@ -55,18 +55,18 @@ def loses_the_network_now_and_then(player):
     parts = ("page.css", "first.obb", "soon.obb")
     with player.visits_as("train", parts) as tab:
         for missing in parts:
-            tab.wait(lambda: missing in player.site.asked)
+            tab.wait(lambda: missing in player.site.requested)
             player.site.is_cut = True
             time.sleep(1)
-            player.site.asked.clear()
+            player.site.requested.clear()
             player.site.held, player.site.is_cut = player.site.held - {missing}, False
-        tab.wait(lambda: "tunes.obb" in player.site.asked, lambda: player.touch(tab, "Let's go!"))
+        tab.wait(lambda: "tunes.obb" in player.site.requested, lambda: player.touch(tab, "Let's go!"))
 
 
 def updates_after_leaving_while_loading(player):
     """The browser still has the old page, and the server no longer has the files for it."""
     with player.visits_as("impatient", {"first.obb"}) as tab:
-        tab.wait(lambda: "first.obb" in player.site.asked)
+        tab.wait(lambda: "first.obb" in player.site.requested)
         player.site.publish("Second", changes_parts=True)  # before the rest arrives, because the browser would cache it
     with player.visits_as("impatient") as tab:
         tab.wait("New Install:True")
@@ -90,7 +90,7 @@ def visits_during_an_upload(player):
             with player.site.delivers_half(file):
                 tab = player.open()
                 tab.wait("New Install:False")
-                tab.wait(lambda: file in player.site.asked)
+                tab.wait(lambda: file in player.site.requested)
                 tab.wait(lambda: not player.has_version(tab, "installing"))
                 assert not player.has_version(tab, "waiting"), f"a version with half of {file} was accepted"
                 tab.close()
@@ -99,39 +99,39 @@ def visits_during_an_upload(player):
 
 def has_a_browser_without_storage(player):
     """Its settings forbid all storage."""
-    with player.uses_another_phone(keeps_data=False) as somebody:
-        tab = somebody.open()
-        somebody.reads(tab, "can't save your progress")
-        somebody.takes_the_first_step(tab)
+    with player.uses_another_phone(keeps_data=False) as owner:
+        tab = owner.open()
+        owner.reads(tab, "can't save your progress")
+        owner.takes_the_first_step(tab)
 
 
 def runs_out_of_power(player):
     """The power fails right after a visit that has ended properly."""
-    with player.uses_another_phone() as somebody:
-        tab = somebody.open()
-        somebody.takes_the_first_step(tab)
+    with player.uses_another_phone() as owner:
+        tab = owner.open()
+        owner.takes_the_first_step(tab)
         tab.close()
         time.sleep(DISK)
-        somebody.browser.die()
-        tab = somebody.open()
+        owner.browser.crash()
+        tab = owner.open()
         tab.wait("#GuideStep Start:10001")
-        assert not tab.has_said("#GuideStep Start:10000"), "the progress of an earlier visit is lost"
+        assert not tab.has_logged("#GuideStep Start:10000"), "the progress of an earlier visit is lost"
 
 
 def runs_out_of_power_while_playing(player):
     """The power fails at any moment, also while something is being saved. TIDEWOOD_KILLS=20 tries more moments."""
     chance, saved = random.Random(7), 0
-    with player.uses_another_phone() as somebody:
+    with player.uses_another_phone() as owner:
         for _ in range(int(os.environ.get("TIDEWOOD_KILLS", 1))):
-            tab = somebody.opens_an_island()
-            assert not (saved and tab.has_said("New Install:True")), "the progress of an earlier visit is lost"
+            tab = owner.opens_an_island()
+            assert not (saved and tab.has_logged("New Install:True")), "the progress of an earlier visit is lost"
             begin = time.time()
             end = begin + chance.uniform(1, 45)
             while time.time() < end:
-                somebody.touch(tab, "a few steps")
+                owner.touch(tab, "a few steps")
             end = time.time()
-            somebody.browser.die()
-            before, saved = saved, max(moment for moment, _ in somebody.kept_files().values()) / 1000
+            owner.browser.crash()
+            before, saved = saved, max(moment for moment, _ in owner.kept_files().values()) / 1000
             lost = end - max(saved, begin)
             print(f"  killed after {end - begin:.0f} s: {lost:.1f} s are lost", flush=True)
             assert saved >= before and lost < 45, f"{lost:.0f} s are lost instead of half a minute at most"
@@ -139,24 +139,23 @@ def runs_out_of_power_while_playing(player):
 
 def runs_out_of_power_after_paying(player):
     """The power fails after the game has told the store that the player has received the gems."""
-    with player.uses_another_phone() as somebody:
-        somebody.plays_on_the_desktop("map 2; unlock all")
-        tab = somebody.opens_an_island()
-        tab.wait("ShopPanel end in", lambda: somebody.touch(tab, "the shop"))
-        somebody.touch(tab, "Offers")
-        tab.wait("StorePanel end in", lambda: somebody.touch(tab, "some gems"))
+    with player.uses_another_phone() as owner:
+        owner.plays_on_the_desktop("map 2; unlock all")
+        tab = owner.opens_an_island()
+        tab.wait("ShopPanel end in", lambda: owner.touch(tab, "the shop"))
+        owner.touch(tab, "Offers")
+        tab.wait("StorePanel end in", lambda: owner.touch(tab, "some gems"))
         tab.touch(*PLACES["Buy"])
         tab.wait("ShopRewardPanel show in")
         assert tab.value("localStorage['tidewood saves'].includes('PelIap_')"), "the purchase wasn't saved immediately"
         time.sleep(DISK)
-        somebody.browser.die()
-        _, settings = somebody.kept_files()["settings.json"]
+        owner.browser.crash()
+        _, settings = owner.kept_files()["settings.json"]
         assert "PelIap_" in settings, "a paid purchase is lost"
 
 
 def loses_the_database(player):
-    """Phones close the database of pages that were in the background. Whatever happens after that must be saved all the
-    same."""
+    """Phones close the database of pages that were in the background. Everything after that must still be saved."""
     tab = player.opens_an_island()
     tab.ask("Storage.clearDataForOrigin", origin=player.site.address[:-1], storageTypes="indexeddb")
     tab.value("localStorage.clear()")
@@ -190,7 +189,7 @@ def closes_the_laptop_for_a_night(player):
 
 def spreads_two_fingers_while_loading(player):
     with player.visits_as("curious", {"first.obb"}) as tab:
-        tab.wait(lambda: "first.obb" in player.site.asked)
+        tab.wait(lambda: "first.obb" in player.site.requested)
         tab.spread_fingers(180, 320)
         size = tab.value("visualViewport.scale")
         assert size == 1, f"the page stays enlarged by a factor of {size}"
@@ -229,7 +228,7 @@ def saves_all_or_nothing(player):
     tab.close()
     tab = player.open()
     tab.wait("OnAllExecuteNodeEnd")
-    assert not tab.has_said("InitWithEmptyData"), "a part of the progress is lost"
+    assert not tab.has_logged("InitWithEmptyData"), "a part of the progress is lost"
     tab.close()
 
 

@@ -1,8 +1,8 @@
 // Content that arrives during play. Every file in the folder is empty until it has arrived.
 import { getPiece } from "./load.js";
 
-// Returns a function that fetches a single file before its pack arrives, because somebody sees that it is missing.
-export function awaitContent(game, folder, sizes) {
+// Creates the folder, and returns a function that downloads a single file ahead of its pack, for when a gap is visible.
+export function prepareDownloads(game, folder, sizes) {
     const { FS } = game;
     FS.mkdir(folder);
     for (const path of Object.keys(sizes)) {
@@ -12,7 +12,7 @@ export function awaitContent(game, folder, sizes) {
     }
     return async (path) => {
         const piece = { address: `coming/${path}`, size: sizes[path] };
-        const bytes = await getPiece(piece).catch(console.warn); // deleted: the next visit gets the new version
+        const bytes = await getPiece(piece).catch(console.warn); // it no longer exists: the next visit gets the new version
         if (!bytes)
             return;
         FS.writeFile(`${folder}/${path}`, bytes);

@@ -38,22 +38,22 @@ document.documentElement.lang = language;
 export const words = WORDS[language], isChinese = language === "zh";
 
 const notice = document.querySelector("#notice");
-let said = ""; // the original text, since browsers may translate what is shown
+let shownText = ""; // the original text, since browsers may translate what is shown
 
 // A tap anywhere on the message calls onTap; the button only says what it does.
-export function tell(text, onTap = () => {}, button = "") {
-    if (said === text) // the player has already read it
+export function showNotice(text, onTap = () => {}, button = "") {
+    if (shownText === text) // the player has already read it
         return;
-    said = text;
+    shownText = text;
     notice.replaceChildren(text, ...(button ? [Object.assign(document.createElement("b"), { textContent: button })] : []));
     notice.hidden = false;
     notice.onclick = () => { notice.hidden = true; onTap(); };
 }
 
 // Removes a message that is no longer true.
-export function untell(text) {
-    if (said !== text)
+export function hideNotice(text) {
+    if (shownText !== text)
         return;
-    said = "";
+    shownText = "";
     notice.hidden = true;
 }
