@@ -144,7 +144,8 @@ TEST(DuelTest, DuelButtonAppearsWithRockStoreHelper)
         ASSERT_TRUE(TestWorld::Enter());
         const Ref<SceneObject> button = engine::Scene::Find("GamingPanel")->FindChild("m_BtnBattle");
         EXPECT_FALSE(button->isActiveInScene());
-        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(201)));
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL) &&
+                    Unlock(BuildingId::ROCK_STORE));
         AddUpgradeItem(UpgradeId(1002));
         EXPECT_TRUE(KorvinBattleMgr::S().IsEntranceUnlock());
         PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::Log});

@@ -88,8 +88,8 @@ TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Upgrade(4);
-        Send(Events::OnUpgradeInfo, UpgradeId(1012),
-             std::int64_t(0)); // not counted, since it is raised together with another upgrade
+        // Not counted, since it is raised together with another upgrade.
+        Send(Events::OnUpgradeInfo, UpgradeId(1012), std::int64_t(0));
         Open(Panels::TaskPanel);
         EXPECT_EQ(TestWorld::Read(FIRST_TASK + "bar"), "4/5");
         TestWorld::Click(FIRST_TASK + "m_BtnComplete"); // too early

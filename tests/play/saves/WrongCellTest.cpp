@@ -73,8 +73,8 @@ void PlayWith(const WrongCell& wrong)
     TestWorld::Expect("");
     Log::w("any warning is allowed");
     ASSERT_TRUE(TestWorld::Enter());
-    Unlock(BuildingId(101));
-    Unlock(BuildingId(1001));
+    Unlock(BuildingId::LOG_STORE);
+    Unlock(BuildingId::PEELING_MILL);
     TestWorld::Run(5);
     for (const TDItemConf* const item : TDItemConfTable::dataList())
         EXPECT_TRUE(isCounter(item->id) || TDItemPriceUpgradeConfTable::GetPriceByLevel(item->id, 1) > 0)
@@ -86,8 +86,8 @@ class WrongCellTest : public testing::TestWithParam<std::size_t> {};
 
 TEST_P(WrongCellTest, NeverBreaksTheGame)
 {
-    constexpr std::size_t PARTS = 8, FEW = 400; // tests one in FEW cases
-    const std::size_t step = std::getenv("TIDEWOOD_WRONG_CELLS") ? PARTS : PARTS * FEW;
+    constexpr std::size_t PARTS = 8, SHORT_STEP = 400; // the short version tests every 400th case
+    const std::size_t step = std::getenv("TIDEWOOD_WRONG_CELLS") ? PARTS : PARTS * SHORT_STEP;
     const std::vector<WrongCell> cells = AllWrongCells();
     for (std::size_t i = GetParam() * step / PARTS; i < cells.size(); i += step) {
         const WrongCell& wrong = cells[i];

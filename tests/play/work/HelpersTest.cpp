@@ -25,17 +25,17 @@ TEST(HelpersTest, HelpersFetchAndProcessWoodWithoutThePlayer)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Give(100000, ItemTypeEnum::Coin);
-        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(1021)));
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL) && Unlock(BuildingId(1021)));
         GetUpgradeItem(UpgradeId(1011))->Buy(PaidBy::Coins);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::Log) > 0; }, 60));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId::LOG_STORE, ItemTypeEnum::Log) > 0; }, 60));
         for (const UpgradeId helper : {UpgradeId(1002), UpgradeId(10211)})
             GetUpgradeItem(helper)->Buy(PaidBy::Coins);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1021), ItemTypeEnum::Beams) >= 3; }, 400));
-        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1);
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1)
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1)
             << "the helper should still be there after a restart";
         EXPECT_GE(Stock(BuildingId(1021), ItemTypeEnum::Beams), 3);
     });
@@ -45,7 +45,7 @@ TEST(HelpersTest, HelpersFetchAndProcessWoodWithoutThePlayer)
 TEST(HelpersTest, ManagerPaysOnlyForGoodsBroughtByHelpers)
 {
     TestWorld::Play([] {
-        constexpr BuildingId STORE{101}, MILL = BuildingId::PEELING_MILL;
+        constexpr BuildingId STORE = BuildingId::LOG_STORE, MILL = BuildingId::PEELING_MILL;
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(STORE) && Unlock(MILL));
         WorldInfoMgr::data().employeeData.AddMgrTickets(MILL, 1);

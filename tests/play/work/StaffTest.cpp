@@ -184,9 +184,9 @@ TEST(StaffTest, UpgradeRowListsAdditionalBenefits)
     constexpr UpgradeId LOG_STORE{1011};
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Unlock(BuildingId(101));
+        Unlock(BuildingId::LOG_STORE);
         const auto text = [] {
-            UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{LOG_STORE}, BuildingId(101));
+            UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{LOG_STORE}, BuildingId::LOG_STORE);
             TestWorld::Run(0.5);
             const std::string shown = TestWorld::Read("UpgradePanel/m_Bg/m_Rows/1/text");
             UIMgr::S().ClosePanelAsUIID(Panels::UpgradePanel);

@@ -74,7 +74,7 @@ TEST(StreetTest, VansStartOnTheirRoadsAndReturnWithGoods)
         const auto road = [&](int van) { return vans[std::size_t(van)]->GetSegmentVehicleIsIn(); };
         EXPECT_EQ(road(0), 0) << "the first van should start on the road to the island";
         EXPECT_EQ(road(1), 2) << "the second van should start on the road out";
-        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)));
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
         const int parts = vans[1]->object().childCount();
         const auto isLoaded = [&] { return vans[1]->object().childCount() > parts; };
         EXPECT_TRUE(TestWorld::RunUntil(isLoaded, 60));
@@ -227,13 +227,12 @@ TEST(StreetTest, OrderTruckBuysLeavesAndReturns)
         TestWorld::Run(8);
         RunCommand("unlock all");
         constexpr BuildingId TRUCK_STOP{10081};
-        constexpr ItemTypeEnum BEAM{1001};
         const auto truck = FarmMgr::S().GetAcitveBuilding(TRUCK_STOP).As<OrderBoatCtrller>();
         const auto hasArrived = [&] { return truck->isBoatArrive(); };
         ASSERT_TRUE(TestWorld::RunUntil(hasArrived, 40));
         PackItemData& pack = *PackMgr::S().GetPlayerPackItemData();
         for (int i = 0; i < 30; ++i)
-            pack.AddUnstackItem(BEAM, 0);
+            pack.AddUnstackItem(ItemTypeEnum::PeeledLog, 0);
         TestWorld::WalkTo(PlaceIn(TRUCK_STOP, "TriggerIn"));
         EXPECT_TRUE(TestWorld::RunUntil([&] { return !hasArrived(); }, 10));
         EXPECT_TRUE(TestWorld::RunUntil(hasArrived, 90)) << "the truck is at " << truck->TransBoat()->position().x;
@@ -245,13 +244,12 @@ TEST(StreetTest, BoatsSailBowFirst)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        constexpr BuildingId QUAY{10001};
-        constexpr ItemTypeEnum LOG{1000};
-        ASSERT_TRUE(Unlock(BuildingId(101)));
+        constexpr BuildingId QUAY = BuildingId::FOREST_QUAY;
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
         const auto boat = FarmMgr::S().GetAcitveBuilding(QUAY).As<OrderBoatCtrller>();
         ASSERT_TRUE(TestWorld::RunUntil([&] { return boat->isBoatArrive(); }, 20));
         for (int i = 0; i < 20; ++i)
-            PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(LOG, 0);
+            PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(ItemTypeEnum::Log, 0);
         FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(QUAY, "TriggerIn"));
         const SceneObject& hull = *boat->TransBoat();
         const auto metres = [&] { return glm::distance(hull.position(), boat->position()); };

@@ -29,27 +29,28 @@ TEST(TradeTest, PlayerEarnsTheFirstMill)
         TestWorld::Show("sold");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30) << "15 logs at two coins each";
         EXPECT_EQ(HometownMgr::GetOwned(ItemTypeEnum::Log), 15) << "sold logs should be delivered to the town";
-        EXPECT_TRUE(PayFor(BuildingId(101)));
+        EXPECT_TRUE(PayFor(BuildingId::LOG_STORE));
         TestWorld::Show("store");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 15);
 
         ASSERT_TRUE(FellUntilFull());
-        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerEnter"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::Log) == 15; }, 3));
+        TestWorld::WalkTo(PlaceIn(BuildingId::LOG_STORE, "TriggerEnter"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId::LOG_STORE, ItemTypeEnum::Log) == 15; }, 3));
         TestWorld::Show("stored");
 
         while (Owned(ItemTypeEnum::Coin) < 60) {
             ASSERT_TRUE(FellUntilFull());
             SellAndCollect();
         }
-        EXPECT_TRUE(PayFor(BuildingId(1001)));
-        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerExit"));
+        EXPECT_TRUE(PayFor(BuildingId::PEELING_MILL));
+        TestWorld::WalkTo(PlaceIn(BuildingId::LOG_STORE, "TriggerExit"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
-        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "InTrigger"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId(1)); }, 3));
+        TestWorld::WalkTo(PlaceIn(BuildingId::PEELING_MILL, "InTrigger"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 3));
         TestWorld::Show("mill");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1001), ItemTypeEnum::PeeledLog) == 15; }, 50));
-        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "OutTrigger"));
+        EXPECT_TRUE(
+            TestWorld::RunUntil([] { return Stock(BuildingId::PEELING_MILL, ItemTypeEnum::PeeledLog) == 15; }, 50));
+        TestWorld::WalkTo(PlaceIn(BuildingId::PEELING_MILL, "OutTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
         const std::int64_t before = Owned(ItemTypeEnum::Coin);
         SellAndCollect();

@@ -53,7 +53,7 @@ TEST(CoveredIslandTest, NothingIsTakenWhileTheIslandIsCovered)
             ASSERT_TRUE(TestWorld::WalkTo(PlaceIn(pad.building, pad.zone)));
             ExpectNothingTaken(openShop, closeShop);
         }
-        TestWorld::WalkTo(PlaceIn(BuildingId(201), "Zone"));
+        TestWorld::WalkTo(PlaceIn(BuildingId::ROCK_STORE, "Zone"));
         ExpectNothingTaken(beginAd, WatchAd);
     });
 }

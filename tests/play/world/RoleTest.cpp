@@ -76,7 +76,8 @@ TEST(RoleTest, PlayerFollowsTheStickInEveryFrame)
         for (int frame = 0; frame < 12; ++frame) {
             const float before = player->angles().y, turn = 0.1f * float(frame);
             engine::StickInput::Push(engine::StickInput::MOVEMENT, {std::sin(turn), std::cos(turn)});
-            engine::Frame::Run(frame == 0 ? 20'000 : 10'000); // the first frame has a step, then every second one
+            // Every other frame has a physics step, starting with the first.
+            engine::Frame::Run(frame == 0 ? 20'000 : 10'000);
             if (frame == 0)
                 EXPECT_GT(Distance(*player->Find<PlayerCtrller>(), start), 0.05f)
                     << "the player should move in the first frame";
@@ -273,8 +274,9 @@ TEST(RoleTest, PlayerBesideATreeFellsItAndCarriesWood)
         const TreeCtrller& source = *tree.Find<TreeCtrller>();
         TestWorld::WalkTo(tree.position() + Vec3(0.5f, 0, -1));
         const auto wood = [] {
-            return WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1))->GetUnstackCountByType(
-                ItemTypeEnum::Log);
+            return WorldInfoMgr::data()
+                .packData.GetPackDataByIndex(RoleId::PLAYER)
+                ->GetUnstackCountByType(ItemTypeEnum::Log);
         };
         TestWorld::Run(0.5);
         Send(Events::OnSoilInteractive, FarmMgr::S().player()->entityID()); // meanwhile, a crop is cut
@@ -370,7 +372,7 @@ TEST(RoleTest, CarriedModelsMatchThePack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1));
+        PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId::PLAYER);
         const SceneObject& back = *FarmMgr::S().TrsPlayer()->FindChild("virtualPoint");
         for (const auto type : {ItemTypeEnum::Log, ItemTypeEnum::Rock, ItemTypeEnum::Log})
             pack.AddUnstackItem(type, 0);

@@ -61,7 +61,7 @@ TEST(SoundsTest, TransferredGoodsPlaySeparateNotes)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Unlock(BuildingId{101});
+        Unlock(BuildingId::LOG_STORE);
         ASSERT_TRUE(FellUntilFull());
         TestWorld::Run(1);
         const auto notesAt = [](const std::string& zone) {
