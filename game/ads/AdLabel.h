@@ -10,7 +10,7 @@ class AdLabel : public Component {
     COMPONENT(AdLabel, Component, m_Key)
 public:
     static std::string Marked(std::string_view text);
-    void SetLabel(std::string text); // replaces the text of m_Key, for example by one with numbers
+    void SetLabel(std::string text); // replaces the text of m_Key, for example with one that contains numbers
 protected:
     void OnCreate() override;
     void OnEnable() override;

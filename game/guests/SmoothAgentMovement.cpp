@@ -23,7 +23,7 @@ void SmoothAgentMovement::SetDestination(Vec3 point)
     m_rest = 4; // before it strolls again
 }
 
-// Replaces the straight lines between corners by curves that join smoothly.
+// Replaces the straight lines between corners with curves that join smoothly.
 std::vector<Vec3> SmoothAgentMovement::Smoothed(const std::vector<Vec3>& corners) const
 {
     std::vector<Vec3> points;

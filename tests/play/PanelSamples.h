@@ -13,6 +13,6 @@ struct PanelSample {
 };
 
 void BuildAdvancedIsland(); // builds most workshops, adds managers and gives coins and gems
-std::vector<PanelSample>
-AllPanelSamples(); // needs BuildAdvancedIsland. A panel that is missing from the list fails the test
+// Needs BuildAdvancedIsland. A panel that is missing from the list fails the test.
+std::vector<PanelSample> AllPanelSamples();
 } // namespace game

@@ -65,11 +65,11 @@ Vec2 RealIsland::at() const
     return {place.x, place.z};
 }
 std::int64_t RealIsland::coins() const { return Owned(ItemTypeEnum::Coin); }
-std::int64_t RealIsland::earned() const { return WorldInfoMgr::data().packData.totalGetCoin - m_before; }
+std::int64_t RealIsland::earned() const { return WorldInfoMgr::data().packData.totalGetCoin - m_earnedBefore; }
 
 RealIsland::RealIsland() { Arrive(); }
 
-void RealIsland::Arrive() { m_before = map() > 0 ? WorldInfoMgr::data().packData.totalGetCoin : 0; }
+void RealIsland::Arrive() { m_earnedBefore = map() > 0 ? WorldInfoMgr::data().packData.totalGetCoin : 0; }
 int RealIsland::experience() const { return MapEconomy::S().curExp(); }
 
 ItemTypeEnum RealIsland::item() const

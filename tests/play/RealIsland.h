@@ -69,7 +69,7 @@ private:
     IncomeTracker m_incomeTracker;
     Newcomer m_dialogAnswers; // answers dialogs on the way
     double m_secondsBlocked = 0;
-    std::int64_t m_before = 0; // coins earned on previous islands
+    std::int64_t m_earnedBefore = 0; // coins, on previous islands
     std::map<std::string, int> m_troubles;
 };
 } // namespace game

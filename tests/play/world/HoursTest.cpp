@@ -33,7 +33,7 @@ std::int64_t IncomeFrom(const RealIsland& island, const std::string& source)
     return found == island.incomeTracker().sums().end() ? 0 : found->second;
 }
 
-std::int64_t Worked(const RealIsland& island)
+std::int64_t IncomeFromWork(const RealIsland& island)
 {
     return IncomeFrom(island, "quays") + IncomeFrom(island, "trucks") + IncomeFrom(island, "shop") +
            IncomeFrom(island, "managers");
@@ -48,10 +48,10 @@ public:
     void Update()
     {
         if (m_island.time() < m_begin)
-            m_before = Worked(m_island);
+            m_before = IncomeFromWork(m_island);
         if (m_island.time() < m_begin + WINDOW)
             return;
-        const double real = double(Worked(m_island) - m_before) / ((m_island.time() - m_begin) / MINUTE);
+        const double real = double(IncomeFromWork(m_island) - m_before) / ((m_island.time() - m_begin) / MINUTE);
         double shown = 0;
         for (const TDManagerConf* const works : TDManagerConfTable::dataList())
             shown += double(MapEconomy::S().CoinsAMinuteOf(works->id));
@@ -62,14 +62,14 @@ public:
         m_shown += shown / real;
         ++m_samples;
         m_begin = m_island.time();
-        m_before = Worked(m_island);
+        m_before = IncomeFromWork(m_island);
     }
 
     void Check() const
     {
-        constexpr double AGREED = 0.2;
-        EXPECT_NEAR(m_measured / m_samples, 1, AGREED);
-        EXPECT_NEAR(m_shown / m_samples, 1, AGREED);
+        constexpr double TOLERANCE = 0.2;
+        EXPECT_NEAR(m_measured / m_samples, 1, TOLERANCE);
+        EXPECT_NEAR(m_shown / m_samples, 1, TOLERANCE);
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE; // about as long as the game looks back
@@ -101,14 +101,14 @@ public:
         m_before = Earned();
         m_bought = m_player.purchases().size();
         m_simulation.emplace(m_plan, m_island);
-        const balance::Player other(m_plan, *m_simulation);
-        for (const balance::GoalGain& goalGain : other.MeasureGoals()) {
+        const balance::Player simulatedPlayer(m_plan, *m_simulation);
+        for (const balance::GoalGain& goalGain : simulatedPlayer.MeasureGoals()) {
             m_goalGains.push_back(goalGain);
             std::printf("-- the goal card offers %s %d of %s, which adds %.1f %%\n",
                         goalGain.goal.row->missionDes.c_str(), goalGain.goal.row->target,
                         goalGain.goal.site->name.c_str(), 100 * goalGain.gain);
         }
-        m_workComparisons.push_back(other.CompareWorkAndIdling());
+        m_workComparisons.push_back(simulatedPlayer.CompareWorkAndIdling());
         m_workComparisons.back().at = m_begin;
         std::printf("-- with the player's work %.0f a minute, without it %.0f\n", m_workComparisons.back().working,
                     m_workComparisons.back().resting);
@@ -131,11 +131,12 @@ private:
         double sum = 0;
         for (int i = 0; i < GAMES; ++i) {
             balance::SimulatedIsland simulation = *m_simulation;
-            balance::Player other(m_plan, simulation);
+            balance::Player simulatedPlayer(m_plan, simulation);
             simulation.Wait(INTERVAL * i);
             const double begin = simulation.time();
             const auto bought = std::span(m_player.purchases()).subspan(m_bought);
-            sum += double(other.EarnedWithin(seconds, bought, m_begin)) / ((simulation.time() - begin) / MINUTE);
+            sum +=
+                double(simulatedPlayer.EarnedWithin(seconds, bought, m_begin)) / ((simulation.time() - begin) / MINUTE);
         }
         return sum / GAMES;
     }
