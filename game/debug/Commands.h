@@ -7,7 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/ids/Ids.h"
 
-// Tools for trying out the game. The program for players never calls anything here, so the linker leaves it out.
+// Commands for trying out the game. They aren't part of the players' program.
 namespace game {
 // Runs a command from the command line, the log window or a test: "coins 5000", "unlock 1001", "panel ShopPanel".
 // Returns a message for the developer.

@@ -95,10 +95,10 @@ std::vector<Box> Vehicles(Vec3 middle)
 
 bool HasEdgeOf(const Box& box, const Box& other)
 {
-    constexpr float SCRATCH = -0.1f; // metres
+    constexpr float MARGIN = -0.1f; // metres; touching doesn't count
     for (float along = -1; along <= 1; along += 1.0f / 6)
         for (const float side : {-1.0f, 0.0f, 1.0f})
-            if (box.has(other.object->ToWorld(other.middle + other.half * Vec3(side, 0, along)), SCRATCH))
+            if (box.has(other.object->ToWorld(other.middle + other.half * Vec3(side, 0, along)), MARGIN))
                 return true;
     return false;
 }

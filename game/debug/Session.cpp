@@ -125,7 +125,7 @@ void Session::Replay(engine::Engine::Options& options)
     options.begin = s_recording.begin;
     Device::SetLanguage(s_recording.language);
     options.isHeadless = options.shot.empty();
-    options.seconds = s_recording.end; // more than it needs
+    options.seconds = s_recording.end; // a number of frames, so it's more than enough: PlayEvents ends the game
     options.beforeFrame = &PlayEvents;
 }
 

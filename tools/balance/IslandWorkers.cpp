@@ -16,7 +16,7 @@ using game::Trip::CARRIER_SPEED, game::Trip::LATER_CARRIER_SPEED;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.1; // seconds per piece; TURN: before a carrier hands over
 constexpr double TIMEOUT = 10;                             // seconds without a new piece before a carrier leaves
 
-// Several gatherers have to queue and get in each other's tripSeconds, around the trees as well.
+// Several gatherers have to queue and get in each other's way, around the trees as well.
 double SecondsHeldUp(const std::vector<Worker>& workers)
 {
     constexpr double LONGEST = 2.8;

@@ -49,7 +49,7 @@ SimulatedIsland::SimulatedIsland(const Plan& plan, const PlayableIsland& other)
     for (double passed = 0; passed < UNDER_WAY; passed += STEP)
         m_economy.Step();
     SetStocks(other); // the original stocks, but now all workers are on their way
-    m_economy.paidByTrucks = 0;
+    m_economy.paidDirectly = 0;
     m_starAt += time();
     m_boxes = 0; // the player who is continued here ignores gift boxes
     for (int lane = 0; lane < TOWN_LANES; ++lane)
@@ -139,7 +139,7 @@ void SimulatedIsland::Wait(double seconds)
 {
     for (double passed = 0; passed < seconds; passed += STEP) {
         m_economy.Step();
-        Earn(std::exchange(m_economy.paidByTrucks, 0));
+        Earn(std::exchange(m_economy.paidDirectly, 0));
         if ((m_untilWage -= STEP) <= 0) {
             m_untilWage += MINUTE;
             RecordWage();

@@ -202,7 +202,7 @@ int PlayBench()
         load == "objects" ? bench::RunObjects() : load == "tweens" ? bench::RunTweens() : bench::RunTriggers();
         return 0;
     }
-    SetQuality(Quality::Simple); // like the other engines: one sample per pixel, one shadow map
+    SetQuality(Quality::Simple); // one sample per pixel and one shadow map
     Engine::Options options{.width = 720, .height = 1280, .speed = 0};
     if (!Engine::Start(options) || !Pack::Mount(Setting("MODELS", "models")))
         return 1;

@@ -38,7 +38,7 @@ private:
 // Finds the offset of the glyph shapes. Each entry consists of one or more numbers, followed by an operator byte.
 std::size_t OffsetOfShapes(std::string_view dictionary)
 {
-    enum { SHAPES = 17, LONG_WORD = 12, TWO_BYTES = 28, FOUR_BYTES = 29, FRACTION = 30, ONE_MORE_BYTE = 247 };
+    enum { SHAPES = 17, LONG_OPERATOR = 12, TWO_BYTES = 28, FOUR_BYTES = 29, FRACTION = 30, ONE_MORE_BYTE = 247 };
     std::size_t number = 0;
     for (std::size_t i = 0; i < dictionary.size();) {
         const int kind = std::uint8_t(dictionary[i++]);
@@ -46,10 +46,10 @@ std::size_t OffsetOfShapes(std::string_view dictionary)
             return number;
         if (kind == FRACTION)
             while ((dictionary.at(i++) & 15) != 15) {}
-        const std::size_t length = kind == FOUR_BYTES                           ? 4
-                                   : kind == TWO_BYTES                          ? 2
-                                   : kind == LONG_WORD || kind >= ONE_MORE_BYTE ? 1
-                                                                                : 0;
+        const std::size_t length = kind == FOUR_BYTES                               ? 4
+                                   : kind == TWO_BYTES                              ? 2
+                                   : kind == LONG_OPERATOR || kind >= ONE_MORE_BYTE ? 1
+                                                                                    : 0;
         number = ReadNumber(dictionary, i, length);
         i += length;
     }
@@ -87,10 +87,10 @@ void EraseUnusedGlyphs(std::string& font, const std::vector<engine::PackEntry>& 
     constexpr char32_t FIRST = 0x3040, END = 0xFF00; // outside are other letters and punctuation
     constexpr char NOTHING = 14;                     // the operator that ends a shape
     const engine::Font known(font);
-    const std::set<char32_t> read = LettersOf(texts);
+    const std::set<char32_t> used = LettersOf(texts);
     std::set<unsigned> kept = {0}; // the glyph for missing letters
     for (char32_t code = ' '; code <= 0xFFFF; ++code)
-        if (code < FIRST || code >= END || read.contains(code))
+        if (code < FIRST || code >= END || used.contains(code))
             kept.insert(known.letter(code).glyph);
     const CffIndex shapes = ShapesOf(font);
     for (std::size_t i = 0; i < shapes.count(); ++i)
