@@ -106,8 +106,9 @@ Ref<SceneObject> FindVisible(std::string_view path)
 // A grey price means that the player can't afford it.
 bool isTooExpensive(const SceneObject& widget, std::string_view words)
 {
-    const Ref<engine::Image> ground = widget.Find<engine::Image>();
-    return ground && ground->color() == engine::ColorNamed("off") && words.find("(coin)") != std::string_view::npos;
+    const Ref<engine::Image> background = widget.Find<engine::Image>();
+    return background && background->color() == engine::ColorNamed("off") &&
+           words.find("(coin)") != std::string_view::npos;
 }
 
 // The end of the guide line on the ground.
@@ -202,17 +203,18 @@ std::optional<Vec3> Newcomer::AffordableGoal()
 
 bool Newcomer::Press(std::string_view path)
 {
-    constexpr int TIMEOUT = 3;
-    constexpr double SOON = 15; // seconds
+    constexpr int MAXIMUM = 3;   // presses of the same button without any effect on the coins
+    constexpr double RETRY = 15; // seconds until it may be pressed again
     const double now = engine::Clock::unscaled();
-    if (std::exchange(m_lastCoins, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) || now > m_since + SOON) {
+    if (std::exchange(m_lastCoins, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) ||
+        now > m_countingSince + RETRY) {
         m_presses.clear();
-        m_since = now;
+        m_countingSince = now;
     }
     const Ref<SceneObject> widget = FindVisible(path);
     const auto place = widget ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
     const std::string words = place ? TestWorld::Read(path) : "";
-    if (!place || words.starts_with("(ad)") || isTooExpensive(*widget, words) || m_presses[path] >= TIMEOUT)
+    if (!place || words.starts_with("(ad)") || isTooExpensive(*widget, words) || m_presses[path] >= MAXIMUM)
         return false;
     ++m_presses[path];
     m_tap(*place);

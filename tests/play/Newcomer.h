@@ -25,7 +25,7 @@ private:
     bool m_isGreedy = false, m_hasTurned = false;
     std::map<std::string_view, int> m_presses; // since the number of coins changed
     std::int64_t m_lastCoins = 0;
-    double m_since = 0; // seconds
+    double m_countingSince = 0; // when m_presses was last cleared, in seconds
     int m_goalId = 0;
     std::optional<engine::Vec3> m_place; // where m_goalId is
 };

@@ -77,11 +77,11 @@ bool isOnPad(std::int64_t price)
 PaymentChecker::PaymentChecker(const std::deque<std::string>& recentActions) : m_recentActions(recentActions)
 {
     Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &PaymentChecker::OnChange);
-    const auto forgetGoalReward =
-        [this] { // the event follows a goal's payment, and the next goal may pay the same amount
-            if (!m_gifts.empty())
-                m_gifts.pop_back();
-        };
+    // The event follows a goal's payment, and the next goal may pay the same amount.
+    const auto forgetGoalReward = [this] {
+        if (!m_gifts.empty())
+            m_gifts.pop_back();
+    };
     Listen(Events::OnUpdateMissionId, this, forgetGoalReward);
     // Two purchases may deliver the same goods at the same time, and two lanes of the town may yield equally many gems.
     Listen(Events::OnPurchaseSuccess, this, &PaymentChecker::CheckForDuplicateGifts);

@@ -345,10 +345,10 @@ void RandomPlayer::ChangeServices()
 
 void RandomPlayer::ReturnToIsland()
 {
-    constexpr int TIMEOUT = 60;
+    constexpr int TRIES = 60;
     constexpr double HAND_TIMEOUT = 9; // seconds after which the guide hand disappears by itself
     Record("returns to the island");
-    for (int i = 0; i < TIMEOUT && !Frame::isQuitRequested(); ++i) {
+    for (int i = 0; i < TRIES && !Frame::isQuitRequested(); ++i) {
         if (TestWorld::RunUntil(&isOnIsland, isOpen(Panels::GuideHandPanel) ? HAND_TIMEOUT : 1) &&
             !TestWorld::RunUntil([] { return !isOnIsland(); }, 0.3))
             return;

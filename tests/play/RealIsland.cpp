@@ -414,9 +414,9 @@ void RealIsland::BuildInTown(int lane)
 
 void RealIsland::Sail()
 {
-    constexpr double PARTY = 30; // seconds; then the map opens by itself, but only the first time
+    constexpr double CELEBRATION = 30; // seconds; then the map opens by itself, but only the first time
     const int from = map();
-    if (!RunUntil([] { return game::isOpen(Panels::MapLevelPanel); }, PARTY)) {
+    if (!RunUntil([] { return game::isOpen(Panels::MapLevelPanel); }, CELEBRATION)) {
         WaitForDialogs();
         OpenFromMenu("m_BtnMap");
     }

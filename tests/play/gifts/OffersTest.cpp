@@ -55,8 +55,8 @@ TEST(OffersTest, AdRewardSurvivesMidnightAndPurchase)
             for (const std::size_t button : FindButtons(sample, Buttons::ForAds)) {
                 WaitForAd();
                 ResetOffers(0);
-                const TapResult usual =
-                    TapOnce(sample, button, [] { TestWorld::Run(2.5); }); // a ticket pays immediately
+                // A ticket pays immediately.
+                const TapResult usual = TapOnce(sample, button, [] { TestWorld::Run(2.5); });
                 WaitForAd();
                 SkipToEvening();
                 ResetOffers(0);

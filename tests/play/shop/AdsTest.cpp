@@ -196,7 +196,7 @@ TEST(AdsTest, InterstitialsAreRareAndCloseWithOneTap)
             };
         EXPECT_TRUE(isBannerOpen());
         ads.SetNoAdsInterMode(true);
-        EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "no interstitials after buying them off";
+        EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "no interstitials after paying to remove them";
         EXPECT_FALSE(isBannerOpen());
         ads.SetNoAdsInterMode(false);
         TestWorld::Run(0.2);
@@ -246,8 +246,8 @@ TEST(AdsTest, WaitingInterstitialChecksAgainBeforeShowing)
         bool isShown;
     } cases[] = {
         {"nothing", SHORT, [] {}, true},
-        {"the player buys off all ads", SHORT, [&buy] { buy("1007"); }, false},
-        {"the player buys off interstitials", SHORT, [&buy] { buy("1006"); }, false},
+        {"the player pays to remove all ads", SHORT, [&buy] { buy("1007"); }, false},
+        {"the player pays to remove interstitials", SHORT, [&buy] { buy("1006"); }, false},
         {"the player joins the club", SHORT, [] { PlayerInfoMgr::SetMember(true); }, false},
         {"the ad was used elsewhere", SHORT, [] { AdsMgr::S().GetAdInterface("Inter0")->ShowAd("", {}); }, false},
         {"another one is requested", LONG, [] { AdsPlayMgr::S().PlayInterCommon("UnlockInter"); }, true},
@@ -319,10 +319,10 @@ TEST(AdsTest, HelperIsOfferedForAnAdEverywhereOrNowhere)
             return TestWorld::Read(button).find("(ad)") != std::string::npos;
         };
         int forAd = 0, forCoins = 0;
-        for (const int wage : {0, 1000, 9000, 1'000'000})
+        for (const int income : {0, 1000, 9000, 1'000'000})
             for (const int level : {1, 2, 4, 6}) {
-                SCOPED_TRACE(Format("{0} a minute, level {1}", wage, level));
-                WorldInfoMgr::data().packData.coinsAMinute = wage;
+                SCOPED_TRACE(Format("{0} a minute, level {1}", income, level));
+                WorldInfoMgr::data().packData.coinsAMinute = income;
                 WorldInfoMgr::data().upgradeData.Find(HELPERS)->level = level;
                 WorldNormalUIPanel::ShowRawStoreUpgrade(*FarmMgr::S().player(), FarmMgr::S().TrsPlayer()->position(), 2,
                                                         BuildingId::LOG_STORE, HELPERS);
@@ -357,7 +357,7 @@ TEST(AdsTest, UpgradeRowsOfferLevelForAnAd)
         WorldInfoMgr::data().packData.coinsAMinute = 1000;
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
-        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{UpgradeId(BACKPACK), UpgradeId(2)}, BuildingId::COTTAGE);
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK, UpgradeId(2)}, BuildingId::COTTAGE);
         TestWorld::Run(0.5);
         TestWorld::Show("rows");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
@@ -380,7 +380,7 @@ TEST(AdsTest, UnaffordableRowExplainsWhy)
         const int level = backpack->curLevel();
         ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::TooFewCoins);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
-        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{UpgradeId(BACKPACK), UpgradeId(2)}, BuildingId::COTTAGE);
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK, UpgradeId(2)}, BuildingId::COTTAGE);
         TestWorld::Run(0.5);
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
         TestWorld::Run(0.4);

@@ -335,6 +335,6 @@ TEST(PurchaseTest, OrderProgressAndEachSaleAreReportedOnce)
         EXPECT_EQ(written(R"("sendIapReward":"after_miss_order")"), 0) << "an unknown product can't be delivered";
         EXPECT_EQ(written("closeSplashAd"), 0);
         PublisherSdk::S().onPayment(PaymentEvent::PaymentSUCCESS, {"c", "1007"});
-        EXPECT_EQ(written("closeSplashAd"), 1) << "buying off ads should disable the splash ad";
+        EXPECT_EQ(written("closeSplashAd"), 1) << "paying to remove ads should disable the splash ad";
     });
 }

@@ -13,7 +13,6 @@
 using namespace game;
 
 namespace {
-// Everything is built and upgraded, and the player doesn't help.
 constexpr double SECONDS = 480, WARM_UP = 60; // measured time, and the time until all helpers are under way
 
 double CoinsOnQuays()
@@ -75,6 +74,7 @@ void MoveHelperPositions(Vec3 offset)
 }
 } // namespace
 
+// What helpers earn if everything is built and upgraded and the player doesn't help.
 class HelperIncomeTest : public testing::TestWithParam<int> {}; // the island, from 1
 
 TEST_P(HelperIncomeTest, HelperIncomeMatchesTheBalanceProgram)

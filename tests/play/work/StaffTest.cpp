@@ -181,12 +181,12 @@ INSTANTIATE_TEST_SUITE_P(Islands, StaffTest, testing::Values(1, 2, 3), BY_ISLAND
 
 TEST(StaffTest, UpgradeRowListsAdditionalBenefits)
 {
-    constexpr UpgradeId LOG_STORE{1011};
+    constexpr UpgradeId HELPERS{1011};
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Unlock(BuildingId::LOG_STORE);
         const auto text = [] {
-            UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{LOG_STORE}, BuildingId::LOG_STORE);
+            UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{HELPERS}, BuildingId::LOG_STORE);
             TestWorld::Run(0.5);
             const std::string shown = TestWorld::Read("UpgradePanel/m_Bg/m_Rows/1/text");
             UIMgr::S().ClosePanelAsUIID(Panels::UpgradePanel);
@@ -194,8 +194,8 @@ TEST(StaffTest, UpgradeRowListsAdditionalBenefits)
             return shown;
         };
         EXPECT_EQ(text().find("Carry"), std::string::npos) << "the first level must not mention a larger load";
-        while (GetUpgradeItem(LOG_STORE)->curLevel() < 5)
-            GetUpgradeItem(LOG_STORE)->Buy(PaidBy::Included);
+        while (GetUpgradeItem(HELPERS)->curLevel() < 5)
+            GetUpgradeItem(HELPERS)->Buy(PaidBy::Included);
         EXPECT_NE(text().find("Carry 2 (to)"), std::string::npos) << text();
     });
 }

@@ -269,8 +269,8 @@ TEST_P(ReachTest, SeatIsKeptAcrossRestartsUntilLeft)
                 WalkUpTo(MiddleOf(seat));
                 ASSERT_TRUE(TestWorld::RunUntil(&isSitting, 3)) << name;
                 known.last = PlayerPosition();
-                SceneObject::Create("crate")
-                    .Add<engine::BoxCollider>(); // a new solid object makes all others check their surroundings
+                // A new solid object makes all others check their surroundings.
+                SceneObject::Create("crate").Add<engine::BoxCollider>();
                 TestWorld::Run(1);
                 EXPECT_LT(DistanceTo(known.last), 0.01f) << name << ": the player slides";
                 if (isLeaving) {

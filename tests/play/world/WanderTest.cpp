@@ -49,8 +49,8 @@ static void DoRandomAction()
         UIMgr::S().ClosePanelAsUIID(offer);
 }
 
-// TIDEWOOD_WANDER_SEED=7 plays a different hour.
-static void ChooseHour()
+// With TIDEWOOD_WANDER_SEED=7, the player takes a different walk.
+static void ApplySeed()
 {
     if (const char* const seed = std::getenv("TIDEWOOD_WANDER_SEED"))
         RandomHelper::seed = std::atoi(seed);
@@ -84,7 +84,7 @@ TEST_P(WanderTest, RandomWalkingNeverFailsLeaksOrLeavesTheIsland)
             TestWorld::Run(1);
             ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 10));
         }
-        ChooseHour();
+        ApplySeed();
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         Vec3 minimum = player.position(), maximum = minimum;
         std::size_t before = 0;
