@@ -108,7 +108,7 @@ def wood():
     planks(1.2, 2.0, 1, turn=4)
     planks(-1.5, 2.35, 1, 1.5, -7)
     saw_horse(1.5, 0.35, 14)
-    tray(-2.2, 0.7, -30)
+    wheelbarrow(-2.2, 0.7, -30)
     sketch(house(), -0.6, 0.35, "coral")
 
 
@@ -119,7 +119,7 @@ def stones():
     bricks(-1.5, 2.2, turn=8)
     bricks(-0.2, 2.4, ("coral", "copper"), -6)
     cut_stones(1.55, 2.1, 6)
-    tray(-2.2, 0.6, 40)
+    wheelbarrow(-2.2, 0.6, 40)
     sketch(house(), -0.4, 0.35, "blue")
 
 
