@@ -30,19 +30,21 @@ def holds(outline, point):
     return crossings % 2 == 1
 
 
-def is_walked(walls, x, z):
+def is_walkable(walls, x, z):
+    """Whether a place is on the ground that players can reach: inside the first wall, not in the water within it."""
     return sum(holds(wall, (x, z)) for wall in walls) == 1
 
 
-def can_be_walked(walls, x, z):
+def can_become_walkable(walls, x, z):
+    """Like `is_walkable`, but also true on the lawn that becomes walkable once a building stands there."""
     *middle, radius = plan.LAWN
-    return is_walked(walls, x, z) or math.dist((x, z), middle) < radius
+    return is_walkable(walls, x, z) or math.dist((x, z), middle) < radius
 
 
 def is_ashore(house, walls):
     """Whether a house stands on land: neither in the water nor on a wharf."""
     x, _, z = house["at"]
-    return house["kind"] not in HOUSES or is_walked(walls, x, z) and placing.field(x, z)["deck"] <= 0
+    return house["kind"] not in HOUSES or is_walkable(walls, x, z) and placing.field(x, z)["deck"] <= 0
 
 
 class Ground:
@@ -102,11 +104,11 @@ class Ground:
             for place in middles:
                 if taken[self.points(room, place)].any():
                     continue
-                if all(can_be_walked(walls, *np.add(place, point)) for point in edge):
+                if all(can_become_walkable(walls, *np.add(place, point)) for point in edge):
                     return [*place, turn]
 
 
-def make_sure(houses, grid, walls, by_hand):
+def check_sites(houses, grid, walls, by_hand):
     """Exits with a message if a new or moved building is in the way of others, or if any building is in the water.
     Plants make room."""
     before, path = {}, os.path.join(os.path.dirname(os.path.abspath(__file__)), f"map{plan.MAP}.json")

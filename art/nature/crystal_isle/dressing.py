@@ -184,7 +184,7 @@ def gardens():
     for house in plan.BUILDINGS:
         if house.kind == "factory":
             for side in (-3.3, 3.3):
-                x, z = plan.local(house, side, -6.6, 1)
+                x, z = plan.from_local(house, side, -6.6, 1)
                 attempt("bed_pink", x, z, -house.yaw % 360, margin=-0.65)
                 patch(x + 0.4, z - 1.5, ("flowers_white", "lavender", "flowers_violet")[int(house.x / 12) % 3], 4)
     for x, z in ((45, 13.6), (20.2, -17), (90.4, 35), (30, -0.6)):

@@ -1,5 +1,6 @@
-"""Models that only Crystal Isle has: the cave, the frozen waterfall, crystals, floes. blender -b -P
-crystal_isle/models.py -- FOLDER [name ...]
+"""Models that only Crystal Isle has: the cave, the frozen waterfall, crystals, floes.
+
+blender -b -P crystal_isle/models.py -- FOLDER [name ...]
 
 Place them with yaw 180: x and y here are then the island's x and z, and -y faces the camera.
 """

@@ -12,13 +12,13 @@ def trees_and_rocks(area, kinds):
     square stay free."""
     x0, z0, x1, z1 = plan.FORESTS[area]
     store = next(building for building in plan.BUILDINGS if building.id == {1: 101, 3: 201}[area])
-    pad = plan.local(store, 2.1 if store.id in plan.PECULIAR else -2.1, -1.7)
+    pad = plan.from_local(store, 2.1 if store.id in plan.PECULIAR else -2.1, -1.7)
     places = []
     for j in range(int((z1 - z0) / 2.7) + 1):
         for i in range(int((x1 - x0) / 2.5) + 1):
             x = x0 + 0.9 + i * 2.5 + (1.25 if j % 2 else 0) + DICE.uniform(-0.2, 0.2)
             z = z0 + 0.6 + j * 2.7 + DICE.uniform(-0.2, 0.2)
-            u, w = plan.own(x, z, store.yaw, store.x, store.z)
+            u, w = plan.to_local(x, z, store.yaw, store.x, store.z)
             f = field(x, z)
             if x < x1 - 0.6 and f["earth"] < -1.0 and f["stone"] < -1.4 and not (abs(u) < 6.1 and w < 6):
                 places.append((x, z))
