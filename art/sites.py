@@ -98,7 +98,7 @@ def factory(site, sites, raw, shell, machine):
 def boat(house, raw, site, dearest):
     if site["boat"] not in FUNNELS:
         names = ", ".join(FUNNELS)
-        sys.exit(f"tools/balance/plan.json: building {site['id']}: no boat is called {site['boat']}, but {names}")
+        sys.exit(f"tools/balance/plan.json: building {site['id']}: unknown boat {site['boat']}; choose one of {names}")
     steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     carrier = {"class": "BoatCarrier", "m_Funnel": FUNNELS[site["boat"]]}
@@ -155,7 +155,7 @@ def template_of(house, sites, rocks, number):
     site, kind = sites[house["id"]], house["kind"]
     line = site.get("line", 0)
     raw = 1000 * (line + 1)
-    # Each workshop adds one good.
+    # The number of the line's most expensive good: each workshop adds one.
     dearest = sum(other["kind"] == "factory" and other.get("line", 0) == line for other in sites.values())
     if kind == "store":
         return store(site["id"], raw, shell_and_machine(site, house, rocks, number)[0])

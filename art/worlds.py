@@ -265,8 +265,8 @@ def main():
                 file.write(made)
         elif made != open(path).read():
             stale.append(name)
-    if set(sites) - placed:
-        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run tools/write")
+    if missing := set(sites) - placed:
+        sys.exit(f"buildings {missing} aren't on any island: set their positions in plan.json, and run tools/write")
     if stale:
         sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run tools/write")
 

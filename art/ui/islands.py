@@ -1,4 +1,4 @@
-"""Renders the islands from above for the world map: blender -b -P islands.py -- CONTENT OUT
+"""Renders the islands from above for the world map: blender -b -P islands.py -- CONTENT OUT [number]
 
 Builds each world from the finished models and writes OUT/island_1.png to island_3.png. Next to each one is a picture
 like island_1_land.png, whose opaque pixels are everything except the sea.
