@@ -16,8 +16,8 @@ struct ClockState {
     double scaledRest = 0; // fractions of a microsecond, so that a scale of 1/3 loses nothing
     int frame = 0;
     float scale = 1;
-    DateTime begin;   // start of stepped time; none when live
-    double slept = 0; // seconds that were added to the calendar only
+    DateTime begin;     // start of stepped time; none when live
+    double skipped = 0; // seconds that were added to the calendar only
     Steady::time_point started = Steady::now();
 } s_state;
 
@@ -53,12 +53,12 @@ double Clock::real()
 
 DateTime Clock::now()
 {
-    const DateTime awake = s_state.begin ? DateTime(s_state.begin.ticks() + s_state.unscaled * 10) : DeviceTime(true);
-    return awake + s_state.slept;
+    const DateTime time = s_state.begin ? DateTime(s_state.begin.ticks() + s_state.unscaled * 10) : DeviceTime(true);
+    return time + s_state.skipped;
 }
 
-DateTime Clock::utcNow() { return s_state.begin ? now() : DeviceTime(false) + s_state.slept; }
-void SkipCalendarTime(double seconds) { s_state.slept += seconds; }
+DateTime Clock::utcNow() { return s_state.begin ? now() : DeviceTime(false) + s_state.skipped; }
+void SkipCalendarTime(double seconds) { s_state.skipped += seconds; }
 
 void Clock::Restart(DateTime begin)
 {

@@ -78,7 +78,7 @@ template <class T> struct FieldTypeOf {
                 made.names = &EnumTableOf<T>;
                 return made;
             } else if constexpr (std::is_integral_v<T>) {
-                return detail::Number<T>(FieldKind::Whole);
+                return detail::Number<T>(FieldKind::Integer);
             } else {
                 static_assert(requires(FieldList& list) { T::template AddFields<T>(list); },
                               "this type needs a RECORD line to be a field");

@@ -29,7 +29,8 @@ class FieldList;
 
 // clang-format off
 enum class FieldKind : std::uint8_t {
-    Bool, Whole, Enum, Float, Double, Text, Vec2, Vec3, Quat, Color, Date, List, Optional, Map, Record, Reference, Asset
+    Bool, Integer, Enum, Float, Double, Text, Vec2, Vec3, Quat, Color, Date, List, Optional, Map, Record, Reference,
+    Asset
 };
 // clang-format on
 
@@ -42,7 +43,7 @@ struct FieldType {
     const std::type_info* type = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
 
-    std::int64_t (*number)(const void*) = nullptr;    // Whole, Enum
+    std::int64_t (*number)(const void*) = nullptr;    // Integer, Enum
     bool (*setNumber)(void*, std::int64_t) = nullptr; // false if the value doesn't fit
     const EnumTable& (*names)() = nullptr;            // Enum
 

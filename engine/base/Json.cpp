@@ -85,7 +85,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
                          : ReportError(where, "has no value \"" + from.get<std::string>() + "\"");
         }
         [[fallthrough]];
-    case FieldKind::Whole: {
+    case FieldKind::Integer: {
         if (!from.is_number() || (JsonChecks::areStrict && from.is_number_float()))
             return ReportError(where, "should be a whole number");
         const std::int64_t value = from.is_number_float() ? ToLong(from.get<double>()) : from.get<std::int64_t>();
@@ -193,7 +193,7 @@ bool JsonReader::ReadMap(const json& from, void* field, const FieldType& type, c
 std::string jsonErrorLocation(std::string_view text)
 {
     try {
-        [[maybe_unused]] const json sound = json::parse(text, nullptr, true, true);
+        [[maybe_unused]] const json parsed = json::parse(text, nullptr, true, true);
     } catch (const json::parse_error& error) {
         return " from line " + std::to_string(1 + std::ranges::count(text.substr(0, error.byte), '\n')) + " on";
     } catch (const json::exception&) { // a number that is out of range
@@ -203,19 +203,19 @@ std::string jsonErrorLocation(std::string_view text)
 
 std::string duplicateJsonName(std::string_view text)
 {
-    std::vector<std::set<std::string>> open; // member names of all enclosing records
-    std::string twin;
-    const auto look = [&](int, json::parse_event_t event, json& read) {
+    std::vector<std::set<std::string>> openRecords; // member names of all enclosing records
+    std::string duplicate;
+    const auto check = [&](int, json::parse_event_t event, json& read) {
         if (event == json::parse_event_t::object_start)
-            open.emplace_back();
+            openRecords.emplace_back();
         else if (event == json::parse_event_t::object_end)
-            open.pop_back();
-        else if (event == json::parse_event_t::key && !open.back().insert(read.get<std::string>()).second)
-            twin = read.get<std::string>();
+            openRecords.pop_back();
+        else if (event == json::parse_event_t::key && !openRecords.back().insert(read.get<std::string>()).second)
+            duplicate = read.get<std::string>();
         return true;
     };
-    [[maybe_unused]] const json sound = json::parse(text, look, false, true);
-    return twin;
+    [[maybe_unused]] const json parsed = json::parse(text, check, false, true);
+    return duplicate;
 }
 
 bool ReadJson(std::string_view text, void* record, const FieldList& fields, std::string_view name)
@@ -297,7 +297,7 @@ static void WriteValue(std::string& to, const void* field, const FieldType& type
 {
     switch (type.kind) {
     case FieldKind::Bool: to += *static_cast<const bool*>(field) ? "true" : "false"; break;
-    case FieldKind::Whole:
+    case FieldKind::Integer:
     case FieldKind::Enum: WriteNumber(to, type.number(field)); break;
     case FieldKind::Float: WriteNumber(to, *static_cast<const float*>(field)); break;
     case FieldKind::Double: WriteNumber(to, *static_cast<const double*>(field)); break;

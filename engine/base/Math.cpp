@@ -4,18 +4,18 @@
 #include <limits>
 
 namespace engine {
-static float InCircle(float degrees)
+static float WrapDegrees(float degrees)
 {
     const float rest = std::fmod(degrees, 360.0f);
     const float positive = rest < 0 ? rest + 360 : rest;
     return positive < 360 ? positive : 0; // -1e-9 + 360 rounds up to 360
 }
 
-float Yaw(Vec3 direction) { return InCircle(glm::degrees(std::atan2(direction.x, direction.z))); }
+float Yaw(Vec3 direction) { return WrapDegrees(glm::degrees(std::atan2(direction.x, direction.z))); }
 
 float DeltaAngle(float from, float to)
 {
-    const float delta = InCircle(to - from);
+    const float delta = WrapDegrees(to - from);
     return delta > 180 ? delta - 360 : delta;
 }
 
@@ -40,7 +40,7 @@ Vec3 Angles(Quat rotation)
         radians.y = std::atan2(-turn[0].z, turn[0].x);
     }
     const Vec3 degrees = glm::degrees(radians);
-    return {InCircle(degrees.x), InCircle(degrees.y), InCircle(degrees.z)};
+    return {WrapDegrees(degrees.x), WrapDegrees(degrees.y), WrapDegrees(degrees.z)};
 }
 
 Vec3 Direction(Vec3 from, Vec3 to)

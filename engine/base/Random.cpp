@@ -3,11 +3,11 @@
 #include <cmath>
 
 namespace engine {
-static std::uint64_t s_dice = 0x9E3779B97F4A7C15;
+static std::uint64_t s_randomState = 0x9E3779B97F4A7C15;
 
 static std::uint32_t Next() // SplitMix64
 {
-    std::uint64_t z = s_dice += 0x9E3779B97F4A7C15;
+    std::uint64_t z = s_randomState += 0x9E3779B97F4A7C15;
     z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
     z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
     return std::uint32_t((z ^ (z >> 31)) >> 32);

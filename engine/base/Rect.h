@@ -17,7 +17,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-inline Rect Common(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min), glm::min(a.max, b.max)}; }
+inline Rect CommonArea(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min), glm::min(a.max, b.max)}; }
 
 // A transform in two dimensions: rotation, scale and offset.
 struct Affine {
@@ -29,7 +29,7 @@ struct Affine {
     {
         return {x * inner.x.x + y * inner.x.y, x * inner.y.x + y * inner.y.y, (*this)(inner.at)};
     }
-    std::optional<Vec2> Back(Vec2 point) const // inverse; none if the scale is 0
+    std::optional<Vec2> ApplyInverse(Vec2 point) const // none if the scale is 0
     {
         const float area = x.x * y.y - x.y * y.x;
         if (area == 0)

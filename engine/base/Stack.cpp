@@ -27,7 +27,7 @@ constexpr int DEEPEST = 40, SHOWN = 12;
 struct Trace {
     const void* error = nullptr;
     int count = 0;
-    std::array<void*, DEEPEST> places;
+    std::array<void*, DEEPEST> addresses;
 };
 thread_local Trace s_thrown;
 
@@ -36,26 +36,27 @@ struct Function {
     const char* name;
 };
 
-// Finds function names in the symbol table of the program's own file, unless it has been stripped.
+// Finds function names in the symbol table of the program's own file, unless it has been stripped. libbacktrace would
+// also read all shared libraries, which takes 0.1 s and 20 MB at the first exception.
 class Functions {
 public:
     Functions()
     {
         const int file = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
-        struct stat facts {};
-        if (file < 0 || fstat(file, &facts) != 0)
+        struct stat info {};
+        if (file < 0 || fstat(file, &info) != 0)
             return;
-        void* const bytes = mmap(nullptr, std::size_t(facts.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+        void* const bytes = mmap(nullptr, std::size_t(info.st_size), PROT_READ, MAP_PRIVATE, file, 0);
         close(file);
         if (bytes != MAP_FAILED)
             Read(static_cast<const char*>(bytes));
-        std::ranges::sort(m_all, {}, &Function::begin);
+        std::ranges::sort(m_functions, {}, &Function::begin);
     }
-    const char* NameOf(const void* place) const // null if it belongs to another file
+    const char* NameOf(const void* address) const // null if it belongs to another file
     {
-        const std::uintptr_t address = reinterpret_cast<std::uintptr_t>(place) - m_base;
-        const auto next = std::ranges::upper_bound(m_all, address, {}, &Function::begin);
-        return next != m_all.begin() && address < std::prev(next)->end ? std::prev(next)->name : nullptr;
+        const std::uintptr_t offset = reinterpret_cast<std::uintptr_t>(address) - m_base;
+        const auto next = std::ranges::upper_bound(m_functions, offset, {}, &Function::begin);
+        return next != m_functions.begin() && offset < std::prev(next)->end ? std::prev(next)->name : nullptr;
     }
 private:
     void Read(const char* file)
@@ -69,7 +70,7 @@ private:
             for (const ElfW(Sym) & symbol : std::span(reinterpret_cast<const ElfW(Sym)*>(file + section.sh_offset),
                                                       section.sh_size / sizeof(ElfW(Sym))))
                 if ((symbol.st_info & 15) == STT_FUNC && symbol.st_size > 0)
-                    m_all.push_back({symbol.st_value, symbol.st_value + symbol.st_size, names + symbol.st_name});
+                    m_functions.push_back({symbol.st_value, symbol.st_value + symbol.st_size, names + symbol.st_name});
         }
         dl_iterate_phdr( // the first entry is the program itself
             [](dl_phdr_info* program, std::size_t, void* base) {
@@ -79,7 +80,7 @@ private:
             &m_base);
     }
 
-    std::vector<Function> m_all;
+    std::vector<Function> m_functions;
     std::uintptr_t m_base = 0;
 };
 
@@ -93,13 +94,14 @@ std::string Readable(const char* name)
     return text;
 }
 
-std::string Describe(std::span<void* const> places)
+std::string Describe(std::span<void* const> addresses)
 {
     static const Functions& functions = *new Functions;
     std::string text;
     int shown = 0;
-    for (void* const place : places) {
-        const char* const name = functions.NameOf(static_cast<const char*>(place) - 1); // inside the call, not after it
+    for (void* const address : addresses) {
+        const char* const name =
+            functions.NameOf(static_cast<const char*>(address) - 1); // inside the call, not after it
         if (!name || std::strstr(name, "__cxa_throw"))
             continue;
         text += (text.empty() ? "    " : "\n    ") + Readable(name);
@@ -112,14 +114,14 @@ std::string Describe(std::span<void* const> places)
 
 std::string currentStack()
 {
-    std::array<void*, DEEPEST> places;
-    const int count = backtrace(places.data(), DEEPEST);
-    return Describe(std::span(places).first(std::size_t(count)).subspan(1));
+    std::array<void*, DEEPEST> addresses;
+    const int count = backtrace(addresses.data(), DEEPEST);
+    return Describe(std::span(addresses).first(std::size_t(count)).subspan(1));
 }
 
 std::string StackOfException(const void* error)
 {
-    return error && s_thrown.error == error ? Describe(std::span(s_thrown.places).first(std::size_t(s_thrown.count)))
+    return error && s_thrown.error == error ? Describe(std::span(s_thrown.addresses).first(std::size_t(s_thrown.count)))
                                             : "";
 }
 } // namespace engine
@@ -132,7 +134,7 @@ void OnThrow(void* thrown, std::type_info* type, void (*destroy)(void*))
 {
     static const auto library = reinterpret_cast<decltype(&OnThrow)>(dlsym(RTLD_NEXT, "__cxa_throw"));
     engine::s_thrown.error = thrown;
-    engine::s_thrown.count = backtrace(engine::s_thrown.places.data(), engine::DEEPEST);
+    engine::s_thrown.count = backtrace(engine::s_thrown.addresses.data(), engine::DEEPEST);
     library(thrown, type, destroy);
     std::abort();
 }

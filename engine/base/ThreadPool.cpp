@@ -20,14 +20,14 @@ namespace engine {
 struct Task::Job {
     std::string name;
     std::function<void()> work;
-    int place = 0; // order of its log lines among those of other threads
+    int logOrder = 0; // order of its log lines among those of other threads
     std::promise<void> end;
     std::future<void> ended = end.get_future(); // std::atomic::wait() would spin before it sleeps
 
     void Run()
     {
         const int before = threadOrder();
-        SetThreadOrder(place);
+        SetThreadOrder(logOrder);
         Guard(name, std::exchange(work, nullptr)); // frees its captures before the end is signalled
         SetThreadOrder(before);
         end.set_value();
@@ -42,10 +42,10 @@ void NameThread(const std::string& name)
 }
 
 // False if the system can't create more threads.
-template <class T> bool AddThread(void (T::*serve)(), T* servant)
+template <class T> bool AddThread(void (T::*run)(), T* workers)
 {
     try {
-        std::thread(serve, servant).detach();
+        std::thread(run, workers).detach();
         return true;
     } catch (const std::system_error&) {
         return false;
@@ -157,10 +157,10 @@ struct Threads {
 };
 Threads* s_threads = nullptr; // never freed: the threads sleep until the program has ended
 
-Threads& All()
+Threads& threads()
 {
     // A forked process has none of its parent's threads.
-    [[maybe_unused]] static const int watches = pthread_atfork(nullptr, nullptr, [] { s_threads = nullptr; });
+    [[maybe_unused]] static const int registered = pthread_atfork(nullptr, nullptr, [] { s_threads = nullptr; });
     if (!s_threads)
         s_threads = new Threads;
     return *s_threads;
@@ -177,7 +177,7 @@ void ThreadPool::ParallelFor(int pieces, const std::function<void(int piece)>& w
 {
     if (pieces <= 1)
         return pieces == 1 ? work(0) : void();
-    std::unique_ptr<ParallelWorkers>& parallelWorkers = All().parallelWorkers;
+    std::unique_ptr<ParallelWorkers>& parallelWorkers = threads().parallelWorkers;
     if (!parallelWorkers)
         parallelWorkers = std::make_unique<ParallelWorkers>();
     parallelWorkers->ParallelFor(pieces, work);
@@ -185,11 +185,11 @@ void ThreadPool::ParallelFor(int pieces, const std::function<void(int piece)>& w
 
 Task::Task(std::string name, std::function<void()> work) : m_job(std::make_shared<Job>())
 {
-    static std::atomic<int> places = 0;
+    static std::atomic<int> lastOrder = 0;
     m_job->name = std::move(name);
     m_job->work = std::move(work);
-    m_job->place = ++places;
-    if (!All().taskWorkers.Enqueue(m_job))
+    m_job->logOrder = ++lastOrder;
+    if (!threads().taskWorkers.Enqueue(m_job))
         m_job->Run();
 }
 

@@ -4,8 +4,8 @@
 #include "engine/render/VisibleMeshes.h"
 
 namespace engine {
-// Keeps the figures in Camera::shining visible behind obstacles, in their own colours. Paints them into a small texture,
-// and draws that where the world is nearer.
+// Keeps the figures in Camera::shining visible behind obstacles, in their own colours. Paints them into a small
+// texture, and draws that where the world is nearer.
 class OccludedFigures {
 public:
     static constexpr float NEARER = 0.4f; // units towards the camera; obstacles within this distance still hide them

@@ -7,7 +7,8 @@
 
 namespace engine::softgl {
 // The vertex or fragment shader of a program, compiled as C++. It works on an object in memory, which begins with a
-// VertexStage or a FragmentStage. Each number in it is a Float8, with the values of eight vertices or pixels. See Glsl.h.
+// VertexStage or a FragmentStage. Each number in it is a Float8, with the values of eight vertices or pixels (see
+// Glsl.h).
 struct Stage {
     enum class Kind : unsigned char { Float, Int, Sampler }; // Int: one for all lanes
     struct Uniform {

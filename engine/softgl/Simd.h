@@ -4,8 +4,8 @@
 
 #include <immintrin.h>
 
-// Eight numbers at once (SIMD). Include this below #pragma GCC target("avx2,fma"), but include all standard headers above that
-// pragma: their functions are shared with code for older processors.
+// Eight numbers at once (SIMD). Include this below #pragma GCC target("avx2,fma"), but include all standard headers
+// above that pragma: their functions are shared with code for older processors.
 namespace engine::softgl {
 inline constexpr int LANES = 8;
 

@@ -11,8 +11,8 @@
 #include "engine/softgl/Rasterise.h"
 #include "engine/softgl/Transpose.h"
 
-// The second half of drawing: fills the pixels of triangles, always eight at a time. For opaque ones, only the id of the
-// nearest triangle is stored at first, so that each pixel's colour is computed only once.
+// The second half of drawing: fills the pixels of triangles, always eight at a time. For opaque ones, only the id of
+// the nearest triangle is stored at first, so that each pixel's colour is computed only once.
 namespace engine::softgl {
 namespace {
 constexpr int TILE = Grid::TILE;

@@ -106,7 +106,7 @@ private:
                 inherited.background = graphic->shownColor.value_or(graphic->color());
         }
         if (parts.mask)
-            inherited.clip = Common(inherited.clip, inherited.place.Bounds(inherited.outer));
+            inherited.clip = CommonArea(inherited.clip, inherited.place.Bounds(inherited.outer));
         if (parts.group && parts.group->isEnabled())
             parts.group->Arrange(rect);
     }
@@ -148,7 +148,7 @@ std::vector<FlatTree::Hit> FlatTree::Hits(Vec2 screen, const Canvas* only)
         for (auto item = canvas.items.rbegin(); item != canvas.items.rend(); ++item) {
             if (!item->graphic->takesTouches || item->opacity <= 0 || !item->clip.has(*point))
                 continue;
-            const std::optional<Vec2> local = item->place.Back(*point);
+            const std::optional<Vec2> local = item->place.ApplyInverse(*point);
             if (local && item->rect->currentRect().has(*local) && item->graphic->isHitAt(*local))
                 hits.push_back({&item->graphic->object(), item->swallowsTouches});
         }

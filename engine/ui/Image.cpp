@@ -107,7 +107,7 @@ namespace {
 // Crops an upright quad to `keep`. False if nothing is left.
 bool CropQuad(FlatQuad& quad, const Rect& keep)
 {
-    const Rect whole{quad.corners[0], quad.corners[2]}, rest = Common(whole, keep);
+    const Rect whole{quad.corners[0], quad.corners[2]}, rest = CommonArea(whole, keep);
     if (rest.isEmpty())
         return false;
     const Vec2 span = quad.place.to - quad.place.from, from = quad.place.from, size = whole.size();

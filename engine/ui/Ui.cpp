@@ -62,7 +62,7 @@ void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsP
             continue;
         const Rect rect = item.rect->currentRect(),
                    bounds = item.place.Bounds({rect.min - Vec2(40), rect.max + Vec2(40)});
-        if (Common(bounds, item.clip).isEmpty())
+        if (CommonArea(bounds, item.clip).isEmpty())
             continue;
         Color color = graphic.shownColor.value_or(graphic.color());
         color.a *= item.opacity;

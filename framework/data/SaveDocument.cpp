@@ -39,7 +39,7 @@ static int RaiseToZero(void* field, void* fresh, const engine::FieldType& type)
 {
     using engine::FieldKind;
     int raised = 0;
-    if (type.kind == FieldKind::Whole && type.number(fresh) >= 0 && type.number(field) < 0) {
+    if (type.kind == FieldKind::Integer && type.number(fresh) >= 0 && type.number(field) < 0) {
         raised = type.setNumber(field, 0);
     } else if (type.kind == FieldKind::Record) {
         for (const engine::Field& part : type.fields())

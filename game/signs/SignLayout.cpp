@@ -30,7 +30,7 @@ static Rect PlaceOf(const WorldSign& sign)
 
 static auto Meets(const Rect& place)
 {
-    return [&place](const Rect& other) { return !Common(place, other).isEmpty(); };
+    return [&place](const Rect& other) { return !CommonArea(place, other).isEmpty(); };
 }
 
 // Moves a place in one direction until nothing is in its way.
@@ -117,7 +117,7 @@ void SignLayout::FindWidgets(const SceneObject& panel)
 
 bool SignLayout::isFree(const Rect& place) const
 {
-    return Common(place, m_screen) == place && std::ranges::none_of(m_widgets, Meets(place));
+    return CommonArea(place, m_screen) == place && std::ranges::none_of(m_widgets, Meets(place));
 }
 
 // The nearest free place. Places above are preferred, since the tail points down, and so is the current place:

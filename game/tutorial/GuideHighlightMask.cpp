@@ -36,8 +36,9 @@ static Rect SeenPart(const SceneObject& widget)
 {
     const Rect whole = PlaceOnCanvas(*RectTransform::Of(widget));
     const auto list = widget.FindAbove<engine::ScrollView>();
-    return list ? Common(whole, PlaceOnCanvas(list->viewport ? *list->viewport : *RectTransform::Of(list->object())))
-                : whole;
+    return list
+               ? CommonArea(whole, PlaceOnCanvas(list->viewport ? *list->viewport : *RectTransform::Of(list->object())))
+               : whole;
 }
 
 Vec3 GuideHighlightMask::SizeFor(Vec2 half) const

@@ -29,7 +29,7 @@ static std::string PathOf(std::string_view folder, std::string_view name) // "" 
 static std::optional<Picture> PictureOf(Rect part)
 {
     const Rect whole{Vec2(0), Window::size()};
-    part = Common({glm::floor(part.min), glm::floor(part.max)}, whole);
+    part = CommonArea({glm::floor(part.min), glm::floor(part.max)}, whole);
     if (!Window::isOpen() || part.isEmpty())
         return std::nullopt;
     const std::vector<std::uint8_t> pixels = Window::Pixels();

@@ -28,7 +28,7 @@ private:
         using engine::FieldKind;
         switch (type.kind) {
         case FieldKind::Bool: *static_cast<bool*>(field) = true; break;
-        case FieldKind::Whole:
+        case FieldKind::Integer:
         case FieldKind::Enum: type.setNumber(field, ++m_number); break;
         case FieldKind::Double: *static_cast<double*>(field) = ++m_number + 0.25; break;
         case FieldKind::Text: *static_cast<std::string*>(field) = "text " + std::to_string(++m_number); break;
