@@ -39,10 +39,10 @@ void PlayerMoveComponent::DoTick(float seconds)
 
 Vec3 PlayerMoveComponent::StepOntoPad(float seconds)
 {
-    constexpr float TIMEOUT = 0.8f;            // gives up after this time, in case something blocks the way
-    constexpr float STEP = 1.3f, ROLLS = 1.9f; // metres from the player to the pad's edge
+    constexpr float TIMEOUT = 0.8f; // seconds; gives up after this time, in case something blocks the way
+    constexpr float WALKING_REACH = 1.3f, RIDING_REACH = 1.9f; // metres from the player to the pad's edge
     if (std::exchange(m_isSteered, false)) {
-        m_pad = BuildingTrigger::FindNearby(m_Owner->position(), role().isRiding() ? ROLLS : STEP);
+        m_pad = BuildingTrigger::FindNearby(m_Owner->position(), role().isRiding() ? RIDING_REACH : WALKING_REACH);
         m_patience = TIMEOUT;
     }
     m_patience -= seconds;

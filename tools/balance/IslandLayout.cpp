@@ -39,30 +39,29 @@ struct World { // its children are placed in its local axes
 };
 
 namespace {
-Vec2 PlaceOf(const auto& thing) { return {thing.at.x, thing.at.z}; }
+Vec2 PlaceOf(const auto& node) { return {node.at.x, node.at.z}; }
 
-// Converts a place from the local axes of an object.
-Vec2 ToWorld(const auto& thing, Vec2 own)
+// Converts a place from the local axes of a node.
+Vec2 ToWorld(const auto& node, Vec2 local)
 {
-    const float angle = glm::radians(thing.turn.y);
-    return PlaceOf(thing) +
-           Vec2(own.x * std::cos(angle) + own.y * std::sin(angle), own.y * std::cos(angle) - own.x * std::sin(angle));
+    const float angle = glm::radians(node.turn.y), cosine = std::cos(angle), sine = std::sin(angle);
+    return PlaceOf(node) + Vec2(local.x * cosine + local.y * sine, local.y * cosine - local.x * sine);
 }
 
-void PutInto(const auto& holder, auto& thing)
+void ConvertToWorld(const auto& parent, auto& child)
 {
-    const Vec2 place = ToWorld(holder, PlaceOf(thing));
-    thing.at = {place.x, thing.at.y, place.y};
-    thing.turn.y += holder.turn.y;
+    const Vec2 place = ToWorld(parent, PlaceOf(child));
+    child.at = {place.x, child.at.y, place.y};
+    child.turn.y += parent.turn.y;
 }
 
 World ReadWorld(int map)
 {
     World world = ReadFile<World>("content/world/" + game::TemplateOfMap(map) + ".json");
     for (WorldNode& node : world.children) {
-        PutInto(world, node);
+        ConvertToWorld(world, node);
         for (WorldPart& part : node.children)
-            PutInto(node, part);
+            ConvertToWorld(node, part);
     }
     return world;
 }
@@ -149,7 +148,7 @@ int IslandLayout::SquareOf(Vec2 place) const
     return int(square.y) * WIDE + int(square.x);
 }
 
-// Walls are so thick that no step leads through them.
+// Makes walls thick enough that no step from square to square crosses them.
 void IslandLayout::PutWalls(const WorldNode& edge)
 {
     constexpr float THICK = 0.8f, STEP = 0.25f;

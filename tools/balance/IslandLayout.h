@@ -10,14 +10,14 @@
 namespace balance {
 using engine::Vec2;
 
-// Where to stand at a building: in front of it, for handing in, and for fetching.
+// Where people stand at a building: in front of it, where they deliver goods, and where they collect them.
 struct Spot {
     Vec2 at{0}, entrance{0}, exit{0};
 };
 
 struct WorldNode;
 
-// Where everything is on an island, and how far it is on foot, around the water.
+// The positions of an island's buildings and forests, and the walking distances between them, around the water.
 class IslandLayout {
 public:
     explicit IslandLayout(int map);

@@ -15,7 +15,7 @@ MARBLE = (
     ("cream", (0.91, 0.92, 0.95)),
 )
 
-ASHORE = 1.1  # metres from the sea to where the beach is as high as the quays, so that their walls end
+ASHORE = 1.1  # metres from the sea; there the beach is as high as the quays, and their walls end
 
 
 def upright(pieces, corners, out, colour, tints, part="Ground"):

@@ -78,8 +78,8 @@ void MoveFarAway(TestRandom& random)
     FarmMgr::S().TrsPlayer()->SetPosition(random.OneOf(places));
 }
 
-// Automatically unlocked buildings are presented one after another. Those that still wait for it when the game is saved
-// would only be built at the next start.
+// Automatically unlocked buildings are presented one after another. Those that haven't been presented when the game is
+// saved would only be built at the next start.
 void CloseBuildingCards()
 {
     while (WaitForPanel(Panels::UnLockProcessPanel)) {
