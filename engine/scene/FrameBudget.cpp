@@ -12,6 +12,6 @@ double FrameBudget::spent() { return Clock::real() - s_begin; }
 bool FrameBudget::isExceeded()
 {
     constexpr double ENOUGH = 0.016; // seconds; the last piece of work may exceed it
-    return s_isStepped || (!Frame::isStepped() && spent() > ENOUGH);
+    return s_isOnePiecePerFrame || (!Frame::isStepped() && spent() > ENOUGH);
 }
 } // namespace engine

@@ -10,12 +10,12 @@ public:
     static void BeginFrame();
     static double spent(); // seconds since the frame began
     static bool isExceeded();
-    static void SetStepped(bool isOn) { s_isStepped = isOn; } // one piece of work per frame
+    static void SetOnePiecePerFrame(bool isOn) { s_isOnePiecePerFrame = isOn; } // for tests
 
     bool await_ready() const { return !isExceeded(); }
     void await_suspend(std::coroutine_handle<> routine) const { NextFrame().await_suspend(routine); }
     void await_resume() const noexcept {}
 private:
-    static inline bool s_isStepped = false;
+    static inline bool s_isOnePiecePerFrame = false;
 };
 } // namespace engine

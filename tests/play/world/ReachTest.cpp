@@ -251,7 +251,7 @@ TEST_P(ReachTest, SeatIsKeptAcrossRestartsUntilLeft)
     for (int i = 0; i <= known.count; ++i)
         TestWorld::Play([i, &known] {
             // A slow device, where the player sits before the island is ready.
-            engine::FrameBudget::SetStepped(i % 2 == 1);
+            engine::FrameBudget::SetOnePiecePerFrame(i % 2 == 1);
             GoToIsland(i == 0 ? GetParam() : 1); // later sessions continue from the save
             std::vector<Ref<SceneObject>> seats = Benches();
             std::ranges::copy(All<PlayableInteractionCtrller>(), std::back_inserter(seats));

@@ -200,7 +200,7 @@ TEST(TravelTest, IslandLoadsInStepsOnSlowDevices)
         RunCommand("hire");
     });
     TestWorld::Play([] {
-        engine::FrameBudget::SetStepped(true);
+        engine::FrameBudget::SetOnePiecePerFrame(true);
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);

@@ -69,7 +69,7 @@ TEST(WorldTest, UnreachableSavedPositionFallsBackToTheEntrance)
             FarmMgr::S().TrsPlayer()->SetPosition(last.position);
         });
         TestWorld::Play([&last] {
-            engine::FrameBudget::SetStepped(last.isSlow);
+            engine::FrameBudget::SetOnePiecePerFrame(last.isSlow);
             ASSERT_TRUE(TestWorld::Enter());
             const Vec3 entrance = IslandPlan::Current()->entrance(), position = FarmMgr::S().TrsPlayer()->position();
             EXPECT_LT(glm::distance(position, last.isKept ? last.position : entrance), 0.5f)
@@ -216,7 +216,7 @@ TEST(WorldTest, NewBuildingPadIsShownAfterReturningFromTown)
 TEST(WorldTest, NewBuildingPadIsShownOnceNothingCoversIt)
 {
     TestWorld::Play([] { // on a slow device the logo stays for some time
-        engine::FrameBudget::SetStepped(true);
+        engine::FrameBudget::SetOnePiecePerFrame(true);
         ASSERT_TRUE(TestWorld::RunUntil(&PlayerAttention::isTaken, 5));
         ASSERT_TRUE(TestWorld::RunUntil([] { return !isOpen(Panels::LogoPanel); }, 5));
         EXPECT_FALSE(GameCamMgr::S().isCamMoved());
