@@ -34,14 +34,14 @@ TEST(AssetIndex, RejectsDamagedData)
 {
     int complaints = 0;
     const int listener = AddLogListener([](void* count, const LogEntry&) { ++*static_cast<int*>(count); }, &complaints);
-    const std::string sound = Sample().Write();
+    const std::string intact = Sample().Write();
     std::mt19937 random(3);
     int refused = 0;
-    for (std::size_t length = 0; length < sound.size(); ++length)
-        refused += !AssetIndex::Read(std::string_view(sound).substr(0, length), "cut");
-    EXPECT_EQ(refused, int(sound.size()));
+    for (std::size_t length = 0; length < intact.size(); ++length)
+        refused += !AssetIndex::Read(std::string_view(intact).substr(0, length), "cut");
+    EXPECT_EQ(refused, int(intact.size()));
     for (int i = 0; i < 3000; ++i) {
-        std::string bytes = sound;
+        std::string bytes = intact;
         for (int changes = 1 + i % 4; changes > 0; --changes)
             bytes[random() % bytes.size()] = char(i % 2 ? random() : 0x7F);
         refused += !AssetIndex::Read(bytes, "changed");

@@ -44,10 +44,10 @@ TEST_F(ModelTest, DamagedPackNeverReturnsWrongContent)
     std::string noise(5000, '\0');
     std::ranges::generate(noise, std::mt19937(3));
     ASSERT_TRUE(WritePack(path, {{"config/Noise.txt", noise}, {"config/Words.txt", std::string(300, 'a') + "end"}}));
-    const std::string sound = *Files::Read(path);
+    const std::string intact = *Files::Read(path);
     int refused = 0;
-    for (std::size_t i = 60; i < sound.size() - 300; i += 7) {
-        std::string wrong = sound;
+    for (std::size_t i = 60; i < intact.size() - 300; i += 7) {
+        std::string wrong = intact;
         wrong[i] ^= 4;
         Files::Write(path, wrong);
         if (!Pack::Mount(path))
