@@ -17,7 +17,8 @@ public:
     std::int64_t Begin(std::int64_t now);
 
     // To be called after Begin(): the earliest start of the next frame if no display delays it, and the latest time at
-    // which this frame's picture can be shown once more without delaying the next frame.
+    // which this frame's picture can be shown once more without delaying the next frame. isHurried: the next frame was
+    // requested by Engine::RequestFastFrame().
     std::int64_t soonest(bool isHurried) const;
     std::int64_t latest() const;
 private:

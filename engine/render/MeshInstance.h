@@ -12,7 +12,7 @@ struct MeshInstance {
     float offset = 0;         // belt: offset of its stripes; plants: z of the feet; cut: distance of the plane
     std::array<std::uint8_t, 4> tint{255, 255, 255, 255};
 
-    void Place(const Mat4& matrix, float step)
+    void Place(const Mat4& matrix, float step) // step: scale of the packed vertex positions
     {
         for (int r = 0; r < 3; ++r)
             rows[std::size_t(r)] = {matrix[0][r] * step, matrix[1][r] * step, matrix[2][r] * step, matrix[3][r]};

@@ -20,7 +20,7 @@ protected:
 private:
     Asset<Sprite> sprite;
     Color color{1};
-    Vec2 size{0}; // in units; 0: the sprite's own
+    Vec2 size{0}; // in world units; 0: the sprite's own
     bool facesCamera = false;
     mutable std::shared_ptr<const Texture> m_texture;
     mutable std::set<std::shared_ptr<const Texture>> m_shown; // kept alive, since animations repeat their frames

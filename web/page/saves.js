@@ -6,7 +6,7 @@
 // minute later, and lose that minute if they are killed. The database is slower, but asks for the disk immediately. The
 // newer copy counts.
 const ENTRY = "tidewood saves"; // { path: [milliseconds, text] }
-const NUMBER = "number";        // of the entry, instead of a path; increases each time
+const NUMBER = "number";        // the only key that isn't a path: counts how often the entry has been written
 const OLD = "tidewood/";        // earlier versions had an entry for each file
 
 const toText = (bytes) => {
