@@ -297,7 +297,7 @@ def launch_tower(look):
     ball("Knob", 0.1, "gold", (1.95, 1.0, 2.22), detail=1)
     window((1.95, 0.17, 0.5), size=(0.5, 0.5))
     garden()
-    feast((-0.62, 0.62), ("coral", "yellow", "teal", "white"))
+    decorations((-0.62, 0.62), ("coral", "yellow", "teal", "white"))
     flowers(-1.75, -0.8, 1.4)
     flowers(1.75, -0.8, 1.4, ("white", "yellow", "violet"))
     with part("Balloon", (x, y, high + 0.1), bpy.data.objects["Step6"]) as big:

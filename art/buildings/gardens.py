@@ -40,7 +40,7 @@ def garden(colour="white", gate=(-0.62, 0.62)):
     fence((2.75, -2.2), (2.75, 1.6), colour)
 
 
-def feast(gate, colours):
+def decorations(gate, colours):
     """Lanterns and bunting along the front, for the last level."""
     for a in (-2.7, *gate, 2.7):
         lantern((a, -2.2, 0), 1.3)

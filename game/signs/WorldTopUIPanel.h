@@ -28,7 +28,7 @@ public:
     // does nothing unless the player sees both. landed: runs when the first coin arrives.
     static bool BurstMoney(Vec3 worldPlace, Run<> landed = {});
 
-    static constexpr float SPARK_SECONDS = 1.3f;      // seconds
+    static constexpr float SPARK_SECONDS = 1.3f;
     static void FlyProgressEff(Vec3 start, Vec3 end); // a spark with a trail; it disappears when a dialog opens
 
     // Counters wait for pieces that fly to them or to the player, who already owns them. landed: the share that has

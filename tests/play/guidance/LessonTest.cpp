@@ -180,7 +180,7 @@ TEST(LessonTest, CheckReportsStepsThatNeverEnd)
         {"CameraFocusCommand:1001,0,0", ""},
         {"FarmGuideCommand:Event,3", ""},
         {"GuideHandCommand:#0", "UINodeFinder:GamingPanel,menus/m_BtnShop"},
-        {"EventTransceiverCommand", ""}, // no place finishes this step
+        {"EventTransceiverCommand", ""}, // no place on the island belongs to this step
         {"FreeTicketsCommand:gift,1", ""},
     };
     constexpr const char* ENDING[] = {
