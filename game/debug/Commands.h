@@ -19,7 +19,7 @@ struct BadCommand : std::runtime_error { // the message explains the correct usa
 bool canWalk();                   // the world is ready, and no logo, screen transition or camera movement is running
 bool Unlock(BuildingId building); // as if it had been paid for, but without an ad
 
-// By name, or by a name and the path below it, as in "ShopPanel/column/m_BtnClose".
+// Finds a widget by its name, or by a name and the path below it, as in "ShopPanel/column/m_BtnClose".
 engine::Ref<engine::SceneObject> FindWidget(std::string_view path);
 std::optional<engine::Vec2> ScreenPointOf(const engine::RectTransform& widget); // its middle
 void Tap(engine::Vec2 screen);

@@ -36,7 +36,7 @@ template <class T> void LeadToNearest()
         Wayfinding::LeadTo(nearest->ToWorld(nearest->Find<engine::Collider>()->middle()));
 }
 
-// To the player's side of the fence: running into it triggers the jump.
+// Leads to the player's side of the fence: running into it triggers the jump.
 void LeadToFence()
 {
     constexpr float DISTANCE_IN_FRONT = 1.2f; // metres

@@ -19,7 +19,7 @@ bool isLoaded();         // half a pack is worth the trip
 bool hasHelpers();       // at workshops, which otherwise process only what the player brings
 bool isManualWorkOnly(); // on a new island, where only manual work earns coins until the first workshop is built
 
-// For coins: those on a quay, a boat that buys what the player carries, finished goods, or a tree.
+// A source of coins: those on a quay, a boat that buys what the player carries, finished goods, or a tree.
 Ref<SceneObject> Earn();
 
 // Coins owned and needed, for the rest of a pad's price or the next level of an upgrade.

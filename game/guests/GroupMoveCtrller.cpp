@@ -107,7 +107,7 @@ void GroupMoveCtrller::Send(const std::vector<Vec3>& places, std::size_t from)
             m_LstAgents[i]->SetDestination(places[from + i]);
 }
 
-// While the leader moves, and once more after the leader has stopped.
+// The group follows a moving leader in formation, and gathers around the leader once after each stop.
 void GroupMoveCtrller::OnLateFrame(float seconds)
 {
     if (!m_LeaderAgent || (m_FollowDelay -= seconds) > 0)

@@ -183,7 +183,7 @@ void FactoryUpBubble::ClickUpgrade()
         NewUpgradeBubble::ClickUpgrade();
 }
 
-// On each use, because returning to the pool removes all listeners.
+// Adds the listener on each use, because returning to the pool removes all listeners.
 void UpgradeEntry::OnEnable()
 {
     WorldBubble::OnEnable();

@@ -46,7 +46,7 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
     return IsLevelMax() ? ItemTypeEnum::None : levelAt(curLevel()).costType;
 }
 
-// Not for beginners, who progress by working.
+// Beginners don't get these ads, since they progress by working.
 bool IsPriceInLimitBonus(std::int64_t price)
 {
     const Gifts gifts{.topPrice = engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio()),
