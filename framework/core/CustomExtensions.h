@@ -14,8 +14,8 @@ struct CustomExtensions {
     static std::string GetTimeStampUni();                             // UTC
     static std::int64_t GetSecFromTimestamps(std::string_view stamp); // seconds since a GetTimeStamp(); 0 if unreadable
 
-    // Days since the date stored under this key, which a later date replaces. 999999 on the first call, -1 if the stored
-    // date is unreadable.
+    // Days since the date stored under this key, which a later date replaces. 999999 on the first call, -1 if the
+    // stored date is unreadable.
     static int CheckIsNewDay(std::string_view key);
     static void DoBuzz(int milliseconds); // unless the player has switched vibration off
 };

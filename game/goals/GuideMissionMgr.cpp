@@ -222,8 +222,8 @@ static bool isCheapLoader(const Goal& goal)
     return goal.price <= CHEAP * WorldInfoMgr::data().packData.coinsAMinute && isLoader(*goal.row);
 }
 
-// Starts with the kept goal or, if `kept` is 0, with the best one of a different kind than the previous goals. After two
-// purchases a free goal comes first.
+// Starts with the kept goal or, if `kept` is 0, with the best one of a different kind than the previous goals. After
+// two purchases a free goal comes first.
 static std::vector<Goal> rankedGoals(std::span<const int> before, int kept)
 {
     std::vector<Goal> goals, actions;

@@ -20,8 +20,8 @@
 namespace game {
 using engine::RectTransform;
 
-// Reward multipliers, and the price in gems. The shop charges the same for the coins gained, which are worth 0.4 minutes
-// of work.
+// Reward multipliers, and the price in gems. The shop charges the same for the coins gained, which are worth 0.4
+// minutes of work.
 constexpr int FOR_GEMS = 3, FOR_AD = 5, PRICE = 15;
 constexpr int LESSON = 4; // from then on, the player knows the button
 
