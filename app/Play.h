@@ -12,7 +12,7 @@ struct Switch {
     std::function<bool(const std::string& value)> read; // returns false for an invalid value
 };
 
-// What the debug program adds to the game.
+// Additions of the debug program to the game.
 struct ExtraOptions {
     std::string_view usage;
     std::vector<Switch> switches;

@@ -21,7 +21,7 @@ const TDGuideMission& ConfOf(const GuideMissionRecord& mission)
 namespace {
 int64_t Purse() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
 
-// What is left to pay at its pad, or the upgrades that open a building without one.
+// The remaining price at its pad, or the upgrades that open a building without one.
 GoalProgress PriceOfBuilding(BuildingId id)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);

@@ -24,7 +24,7 @@ struct TDUpgradeConf {
 };
 using TDUpgradeConfTable = Table<TDUpgradeConf>;
 
-// What an item sells for. The rows of an item, in file order, are the levels of its price upgrade.
+// The selling price of an item. The rows of an item, in file order, are the levels of its price upgrade.
 struct TDItemPriceUpgradeConf {
     int id = 0;
     ItemTypeEnum upgradeId{}; // the item

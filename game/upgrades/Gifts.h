@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace game {
-// What gifts and ads pay: some minutes of the current income from work. Gifts don't count as work; otherwise they would
+// Pay from gifts and ads: some minutes of the current income from work. Gifts don't count as work; otherwise they would
 // increase each other. An ad pays one to four minutes of work, and in quick succession at most a share of the player's
 // coins, so that nobody gets rich by watching.
 struct Gifts {
@@ -32,7 +32,7 @@ struct Gifts {
         return Limited(std::clamp(pieces * topPrice, Work(2), Work(4)), 1);
     }
 
-    // What an ad adds to the pay for an absence: up to a third for a long one, since there is only one such offer.
+    // Extra pay for an absence through an ad: up to a third for a long one, since there is only one such offer.
     std::int64_t doubled(std::int64_t coins, int minutesAway) const
     {
         return std::min(coins, std::max({SMALL, 4 * minute(), Work(WorthOf(minutesAway) / 3)}));

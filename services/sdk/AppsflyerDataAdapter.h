@@ -14,7 +14,7 @@ public:
     void CustomAdRevenueEvent(std::string_view event, double dollars);
 };
 
-// What the attribution service reports about this player. Its first answer is final.
+// The attribution service's report about this player. Its first answer is final.
 class AppsFlyerInstance : public TSingleton<AppsFlyerInstance> {
 public:
     void didReceiveConversionData(const std::string& json);

@@ -32,7 +32,7 @@ constexpr bool isFullScreen(AdKind kind)
 // Numbered as in the publisher's library. ShowFail also ends a showing.
 enum class AdEvent { LoadFail = -1, Close, CloseRewarded, Click, Loaded, ShowSuccess, ShowFail };
 
-// What a network reports about ads that have earned something.
+// A network's report about ads that have earned something.
 struct AdInfo {
     std::string networkName; // the network that paid, which may differ from the one that was asked
     double revenue = 0;      // dollars
@@ -94,7 +94,7 @@ enum class PublisherFlag {
     Login = 3001
 };
 
-// What the publisher's library does for the game. Its answers may come from any thread. They are delivered one by one
+// The game's interface to the publisher's library. Its answers may come from any thread. They are delivered one by one
 // at the start of a later frame, to the listener that was set last.
 class PublisherSdk : public Object {
 public:

@@ -14,7 +14,7 @@ struct TDSocialAdapter {
 };
 using TDSocialAdapterTable = Table<TDSocialAdapter>;
 
-// What the platform offers outside the game: sharing it, and its page in the store.
+// Features of the platform outside the game: sharing it, and its page in the store.
 class ISocialAdapter : public AbstractSDKAdapter {
 public:
     virtual bool supportShare2Social() const { return false; }

@@ -6,7 +6,7 @@
 #include "game/tables/BuildingTables.h"
 #include "tools/balance/IslandEconomy.h"
 
-// What helpers do: gatherers, carriers and loaders.
+// The work of helpers: gatherers, carriers and loaders.
 namespace balance {
 using game::Define;
 

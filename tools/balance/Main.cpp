@@ -77,7 +77,7 @@ static void PrintPlaythrough(const Playthrough& run)
     std::printf("island %d completed in %s\n", run.map + 1, Clock(run.seconds).c_str());
 }
 
-// What --json prints. All times are in seconds.
+// Output of --json. All times are in seconds.
 struct Report {
     std::vector<Target> targets;
     std::vector<Purchase> purchases;

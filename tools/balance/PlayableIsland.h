@@ -22,7 +22,7 @@ constexpr double READ = 8;    // seconds for a tutorial text, or for the camera'
 
 constexpr int TICKETS_PER_ISLAND = 6; // tickets for each manager that are collected on one island
 
-// What a player sees and does on an island. There is a simulated one here and a real one in the tests, so that the same
+// An island as a player sees and plays it. There is a simulated one here and a real one in the tests, so that the same
 // Player can play both.
 class PlayableIsland {
 public:

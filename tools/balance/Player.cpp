@@ -282,7 +282,7 @@ static UpgradeId PartnerOf(UpgradeId upgrade)
     return {};
 }
 
-// What the latest level of an upgrade brings per minute, found by playing on from here with and without it. Measured
+// Gain per minute from an upgrade's latest level, found by playing on from here with and without it. Measured
 // when the next level is bought, since the rest of the line has been upgraded by then. Before that, a single fast
 // machine between slow ones brings nothing.
 std::optional<double> Player::GainOf(UpgradeId upgrade) const

@@ -51,7 +51,7 @@ struct News {
     RECORD(News, at, what, table, row)
 };
 
-// What ads for a star, an upgrade and a gift box paid at that time, in minutes of work. The box has a value for each
+// Pay of ads for a star, an upgrade and a gift box at that time, in minutes of work. The box has a value for each
 // zone of its dial.
 std::vector<double> MinutesPaidByAds(const Purchase& purchase);
 
@@ -63,7 +63,7 @@ struct Goal {
     bool isReached = false;
 };
 
-// What a goal would bring, as a fraction of the current income.
+// Expected gain from a goal, as a fraction of the current income.
 struct GoalGain {
     double at = 0;
     Goal goal;

@@ -6,7 +6,7 @@
 #include "game/tables/TownTables.h"
 #include "tools/balance/Player.h"
 
-// What is new to the player, and when the player takes a break.
+// Recognises what is new to the player, and when the player takes a break.
 namespace balance {
 double Player::done() const
 {

@@ -7,7 +7,7 @@
 // Files that a web page can start without. Each function moves its files out of the list.
 std::vector<engine::PackEntry> TakeTunes(std::vector<engine::PackEntry>& entries);
 std::vector<engine::PackEntry> TakeLater(std::vector<engine::PackEntry>& entries); // also what only later islands show
-// What isn't visible before the player's first steps. The list names what is.
+// Files that aren't visible before the player's first steps. The list names those that are.
 std::vector<engine::PackEntry> TakeSoon(std::vector<engine::PackEntry>& entries, const std::string& seen);
-// What isn't needed while the logo is shown.
+// Files that aren't needed while the logo is shown.
 std::vector<engine::PackEntry> TakePlace(std::vector<engine::PackEntry>& entries);

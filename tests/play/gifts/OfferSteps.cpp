@@ -27,7 +27,7 @@
 
 namespace game {
 namespace {
-// What a player can pay with, gain, or both.
+// Everything that a player can pay with or gain.
 struct Possession {
     const char* name;
     double (*count)();

@@ -74,7 +74,7 @@ void MoveHelperPositions(Vec3 offset)
 }
 } // namespace
 
-// What helpers earn if everything is built and upgraded and the player doesn't help.
+// Income from helpers if everything is built and upgraded and the player doesn't help.
 class HelperIncomeTest : public testing::TestWithParam<int> {}; // the island, from 1
 
 TEST_P(HelperIncomeTest, HelperIncomeMatchesTheBalanceProgram)
