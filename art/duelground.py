@@ -44,7 +44,7 @@ def rivals():
         made.append({"name": name, "use": use, "at": [round(side * x, 2), 0, z], "turn": turn, "scale": FIGHTER_SIZE})
     for name, side in (("playerRock", 1), ("rivalRock", -1)):
         x, z = ROCK
-        turn = [0, round(180 * side % 360, 1), 0]
+        turn = [0, 180, 0]
         made.append(
             {"name": name, "use": "Pre_BattleOre", "at": [round(side * x, 2), 0.1, z], "turn": turn, "scale": 0.84}
         )

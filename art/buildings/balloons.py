@@ -191,8 +191,8 @@ def round_hall(look):
     cylinder("Drum", 1.6, 1.45, look["wall"][0], (x, y, 0.2), sides=16, bevel=0)
     for i in range(8):
         a = math.radians(45 * i + 22.5)
-        points = (x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 0.2)
-        tube(points, (x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 1.6), 0.1, look["beam"], 6)
+        start = (x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 0.2)
+        tube(start, (x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 1.6), 0.1, look["beam"], 6)
     for turn in (-45, 45, 90):
         a = math.radians(turn)
         group(

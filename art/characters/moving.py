@@ -60,7 +60,7 @@ def idle2(t):
 @clip(0.6, note="natural at 1.5 units a second")
 def walk(t):
     pose = walking(t)
-    for side, s, shift in (("R", -1, 0.5), ("L", 1, 0)):
+    for side, shift in (("R", 0.5), ("L", 0)):
         beat = math.cos(2 * math.pi * (t + shift - 0.03))
         pose.swing(side, 4 + 36 * beat, 13 + 3 * abs(beat), 34 + 16 * math.cos(2 * math.pi * (t + shift - 0.10)), 22)
     return pose
@@ -69,7 +69,7 @@ def walk(t):
 @clip(0.4, note="natural at 5 units a second")
 def run(t):
     pose = running(t)
-    for side, s, shift in (("R", -1, 0.5), ("L", 1, 0)):
+    for side, shift in (("R", 0.5), ("L", 0)):
         beat = math.cos(2 * math.pi * (t + shift - 0.03))
         pose.swing(side, 2 + 52 * beat, 16, 84 + 14 * math.cos(2 * math.pi * (t + shift - 0.12)), 28)
     return pose

@@ -1,4 +1,4 @@
-"""Duel equipment to carry, and pads."""
+"""Duel equipment: axe, goggles, pads and bag."""
 import math
 
 from quality import adopt, badge, cloth, objects, sparks
