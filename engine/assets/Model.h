@@ -61,14 +61,14 @@ struct Model {
     Skeleton skeleton;                // only of figures
     std::shared_ptr<const Mesh> mesh; // set if the model was read from a .glb file
 
-    std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken mesh is replaced by the stand-in
+    std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken mesh is replaced by the placeholder
     const ModelNode* find(std::string_view node) const;
     Mat4 RestMatrix(int node) const; // in the model
 
     static Model Placeholder(); // a red and white box, which is easy to notice
 };
 
-// A missing or broken model is logged and replaced by the stand-in.
+// A missing or broken model is logged and replaced by the placeholder.
 template <> struct AssetKind<Model> {
     static std::unique_ptr<Model> Load(std::string_view name);
 };

@@ -18,7 +18,7 @@ struct Picture {
     std::string path;                          // in the pack
     mutable std::weak_ptr<const Pixels> known; // cached pixels
 
-    std::shared_ptr<const Pixels> ReadPixels() const;            // never null: the stand-in replaces broken ones
+    std::shared_ptr<const Pixels> ReadPixels() const;            // never null: the placeholder replaces broken ones
     static std::unique_ptr<Picture> Read(std::string_view file); // PNG, JPEG or WebP; null for anything else
     static std::unique_ptr<Picture> Placeholder();
     // The sizes of all pictures, measured by the packer, for browsers that haven't downloaded the pictures yet.

@@ -24,7 +24,7 @@ std::vector<int> Skeleton::Below(std::string_view name) const
 std::unique_ptr<Skeleton> AssetKind<Skeleton>::Load(std::string_view name)
 {
     const Asset<Model> figure = Assets::Load<Model>(name);
-    const bool isStandIn = figure->name.empty(); // its model is missing, which has been logged
-    return figure->skeleton.joints.empty() && !isStandIn ? nullptr : std::make_unique<Skeleton>(figure->skeleton);
+    const bool isPlaceholder = figure->name.empty(); // its model is missing, which has been logged
+    return figure->skeleton.joints.empty() && !isPlaceholder ? nullptr : std::make_unique<Skeleton>(figure->skeleton);
 }
 } // namespace engine

@@ -10,10 +10,11 @@
 
 namespace engine {
 namespace detail {
-// A function that takes all arguments or none. Before them, it may take its owner.
+// A function that takes all arguments or none. One that takes all of them can also take its owner as the first one.
 template <class F, class T, class... A>
-concept CallbackFunction = std::invocable<const F&, T*, A...> || std::invocable<const F&, A...> ||
-    std::invocable<const F&> ||(std::is_member_function_pointer_v<F>&& std::invocable<F, T*>);
+constexpr bool CallbackFunction = std::invocable<const F&, T*, A...> || std::invocable<const F&, A...> ||
+                                  std::invocable<const F&> ||
+                                  (std::is_member_function_pointer_v<F> && std::invocable<F, T*>);
 
 template <class F, class T, class... A> void Invoke(const F& function, T* owner, A&&... arguments)
 {

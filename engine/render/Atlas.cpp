@@ -92,7 +92,7 @@ std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
     return framed;
 }
 
-AtlasRegion Place(const Atlas::Pixels& pixels)
+AtlasRegion AddToPage(const Atlas::Pixels& pixels)
 {
     if (pixels.width <= 0 || pixels.height <= 0)
         return {};
@@ -159,7 +159,7 @@ const AtlasEntry* Atlas::FindKnown(const void* source, std::uint64_t variant)
 
 const AtlasEntry& Atlas::Add(const void* source, std::uint64_t variant, const Pixels& pixels)
 {
-    return atlasState().entries[{source, variant}] = {Place(pixels), pixels.corner, {pixels.width, pixels.height}};
+    return atlasState().entries[{source, variant}] = {AddToPage(pixels), pixels.corner, {pixels.width, pixels.height}};
 }
 
 static int HalvingsFor(float texelsPerPixel)

@@ -34,10 +34,10 @@ struct UiGpuData {
             WriteLog(LogKind::Error, "no UI material is called \"" + material + "\"");
             effect = Effects().find("");
         }
-        const std::string varyings = ShaderText({"UiVaryings"}), fragmentShader = varyings + effect->second;
+        const std::string varyings = ShaderText({"UiVaryings"});
         return shaders
             .emplace(material, Shader("ui " + material, varyings + ShaderText({"UiVertexShader"}),
-                                      fragmentShader + ShaderText({"UiFragmentShader"})))
+                                      varyings + effect->second + ShaderText({"UiFragmentShader"})))
             .first->second;
     }
 };

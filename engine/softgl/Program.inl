@@ -1,4 +1,4 @@
-// Defines a program from the texts of its two halves. Before including this, define PROGRAM (its C++ name), the files
+// Defines a program from the texts of its two shaders. Before including this, define PROGRAM (its C++ name), the files
 // VERTEX_SHADER and FRAGMENT_SHADER, optionally VARYINGS and EFFECT, and all macros that the texts need.
 #define layout(place)
 #define uniform

@@ -87,7 +87,7 @@ template <class ShaderStage> [[gnu::flatten]] void Run(void* sample) { static_ca
 #pragma GCC pop_options
 
 namespace {
-// Finds the offsets of the members of a program's half in a sample object.
+// Finds the offsets of a shader's members in a sample object.
 template <class ShaderStage> class StageDescriber {
 public:
     Stage Describe() const

@@ -35,7 +35,7 @@ public:
     static bool Has(std::string_view tableName);                  // packed, or fetched and sound
     static std::string fileDataCache(std::string_view tableName); // its text: the fetched one if that is sound
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
-    static constexpr std::string_view SIGNATURE_KEY = "table_seal_"; // settings with the signatures of fetched tables
+    static constexpr std::string_view SIGNATURE_KEY = "table_seal_"; // prefix of the settings with tables' signatures
 private:
     struct Batch {
         struct Result {

@@ -11,7 +11,7 @@ class CollisionAvoidance {
 public:
     CollisionAvoidance();
 
-    // How many metres of this way are free, with a gap to the next obstacle.
+    // How many metres of this path are free, with a gap to the next obstacle.
     float FindFreeDistance(engine::Body& vehicle, Vec3 path, float gap, float seconds);
     Ref<SceneObject> ahead() const { return m_ahead; } // what blocks the way; null if nothing does
     bool isPlayerAhead() const;

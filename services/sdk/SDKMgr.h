@@ -8,7 +8,7 @@ class SDKMgr : public TSingleton<SDKMgr> {
 public:
     void Init();                          // call at program start
     void InitSDKAfterRequestPermission(); // once: starts services that may need the player's permission
-    void CheckPermission();               // asks the player, and starts them after any answer
+    void CheckPermission();               // asks the player, and starts them whatever the answer
 private:
     void OnFocus(bool hasFocus);
 

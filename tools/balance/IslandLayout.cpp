@@ -215,7 +215,7 @@ double IslandLayout::distance(Vec2 from, Vec2 to) const
     return known->second == STRAIGHT ? double(glm::distance(from, to)) : known->second;
 }
 
-// Searches outwards square by square. Such paths have corners, so each step counts less than a metre.
+// Searches outwards square by square. Such paths have corners, so each step counts as slightly shorter than it is.
 const std::vector<double>& IslandLayout::DistancesTo(int target) const
 {
     constexpr double SIDE = 0.95;

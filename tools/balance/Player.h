@@ -51,7 +51,7 @@ struct News {
     RECORD(News, at, what, table, row)
 };
 
-// Pay of ads for a star, an upgrade and a gift box at that time, in minutes of work. The box has a value for each
+// Minutes of work that the ads for a star, an upgrade and a gift box paid at that time. The box has a value for each
 // zone of its dial.
 std::vector<double> MinutesPaidByAds(const Purchase& purchase);
 

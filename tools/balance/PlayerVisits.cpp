@@ -6,7 +6,7 @@
 #include "game/tables/TownTables.h"
 #include "tools/balance/Player.h"
 
-// Recognises what is new to the player, and when the player takes a break.
+// Records what is new to the player, and decides when they take a break.
 namespace balance {
 double Player::done() const
 {

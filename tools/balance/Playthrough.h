@@ -29,7 +29,7 @@ enum class PlayStyle {
     Visits    // three times a day
 };
 // Waits for the given seconds after the opening, which gives a different game and shows what was luck. TIDEWOOD_ADS=7
-// in the environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not
+// in the environment allows seven ads for managers per visit or half hour. With 0, no managers are drawn at all, not
 // even for gems.
 Playthrough PlaySimulatedIsland(const Plan& plan, int map, PlayStyle style, double delay = 0);
 

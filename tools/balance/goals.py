@@ -13,8 +13,8 @@ CONFIG = Path(__file__).resolve().parents[2] / "content" / "config"
 PAYS_BACK = 0.06  # fraction of the price
 TAUGHT = 10  # the first goals, whose order the tutorial defines
 FREE = 0  # stands for a building or upgrade in goals without a purchase: a duel, or an action
-# Prizes for taught goals, the player's own skills and price upgrades, and those above 10,000 coins. The shop sells a
-# minute of work for 40.
+# Prizes in gems for taught goals, the player's own skills and price upgrades. MORE_GEMS is for those that cost more
+# than 10,000 coins. The shop sells a minute of work for 40.
 GEMS, MORE_GEMS = 5, 10
 PRIZES = ["RewardNum", *(f"RewardNum{island}" for island in range(2, MAPS + 1))]  # columns, by island
 

@@ -136,9 +136,9 @@ def change_prices(files, result):
 def move_news(files, result):
     """Moves the minute in which something new appears, preferably where the gaps before and after it differ a lot."""
     minutes = [event["at"] / 60 for event in [*result.news, result.purchases[-1]]]
-    gaps = [later - earlier for earlier, later in pairwise(minutes)]  # after each news
+    gaps = [later - earlier for earlier, later in pairwise(minutes)]  # after each new thing
     longest = gaps.index(max(gaps))
-    # The first news can't move, nor can those that belong to the lessons or appear by themselves.
+    # The first new thing can't move, nor can those that belong to the lessons or appear by themselves.
     movable = [i for i, item in enumerate(result.news) if i > 0 and item["table"] and item["at"] > 240]
 
     moved = random.choices(movable, [1 + abs(gaps[i] - gaps[i - 1]) for i in movable])[0]
@@ -149,14 +149,14 @@ def move_news(files, result):
             moved = random.choice(ends)
             direction = 1 if moved == longest else -1
             minute = minutes[moved] + direction * gaps[longest] * random.uniform(0.1, 0.6)
-    elif random.random() < 0.3:  # moves the least needed news into the longest gap
+    elif random.random() < 0.3:  # moves the least needed one into the longest gap
         moved = random.choice(sorted(movable, key=lambda i: gaps[i - 1] + gaps[i])[:4])
         minute = (minutes[longest] + minutes[longest + 1]) / 2
     change_price(files, result.news[moved], math.exp(growth_at(minutes[moved]) * (minute - minutes[moved])))
 
 
 def add_news_to_visit(files, result):
-    """If a visit brings little new, makes the next news cheaper or the previous ones more expensive."""
+    """If a visit brings little new, makes one of the next new things cheaper or one of the previous ones more expensive."""
     game = random.choice(result.visits)
     counts = next(target["values"] for target in game["targets"] if target["name"] == "new things in each visit")
     visit = random.choice([i for i, count in enumerate(counts) if count == min(counts)])

@@ -184,7 +184,7 @@ selling_prices = [
 LAST = 10, 10.6, 10.5
 HEAD_START = 1.2  # rounds by which late workshops sell their first helper earlier, since they can't run without one
 LOADS = 2, 3, 3, 4  # of a helper, by the workshop's position in its line; late ones have fewer helpers
-# Pay of trucks for one second of production, by level, as a fraction of what the quay pays when the workshop gets
+# Payment by trucks for one second of production, by level, as a fraction of what the quay pays when the workshop gets
 # its next level. A manager multiplies it by 1.5 to 13, so it is low for late levels. Otherwise this manager would bring
 # much more than the others.
 TRUCKS = 0.34, 0.31, 0.27, 0.235, 0.197, 0.165, 0.136, 0.113

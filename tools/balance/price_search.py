@@ -1,4 +1,4 @@
-"""What both price searches need: playing an island with tidewood-balance, and changing prices in tables and lists.
+"""Shared by both price searches: plays an island with tidewood-balance, and changes prices in tables and lists.
 
 Islands are counted from 0 here, and from 1 on command lines.
 """

@@ -1,7 +1,8 @@
 // Content that arrives during play. Every file in the folder is empty until it has arrived.
 import { getPiece } from "./load.js";
 
-// Creates the folder, and returns a function that downloads a single file ahead of its pack, for when a gap is visible.
+// Creates the folder, and returns a function that downloads a single file ahead of its pack when the player
+// can see that it is missing.
 export function prepareDownloads(game, folder, sizes) {
     const { FS } = game;
     FS.mkdir(folder);

@@ -4,9 +4,11 @@
 
 // Enough pieces to use the whole connection to a distant server, with little to lose when it breaks.
 const MAX_PARALLEL = 3;
-// In milliseconds: without data until the player is told, and until a request is repeated; between two attempts; and
-// without a pause for other tasks.
-const STALL_TIME = 5000, TIMEOUT = 15000, RETRY_DELAY = 5000, MAX_BLOCKING = 8;
+
+const STALL_TIME = 5000;  // milliseconds without data until the player is told
+const TIMEOUT = 15000;    // milliseconds without data until a request is repeated
+const RETRY_DELAY = 5000; // milliseconds between two attempts
+const MAX_BLOCKING = 8;   // milliseconds without a pause for other tasks
 
 // The file no longer exists: the server has a newer version.
 export class Gone extends Error {}
@@ -44,7 +46,7 @@ export async function download(address, onProgress = () => {}, cache = "default"
     if (openRequests++ > 0)
         restartTimer();
     else
-        onData(); // the first open request
+        onData(); // no other request is open, so the time without data begins now
     try {
         const response = await fetch(address, { signal: controller.signal, cache });
         if (response.status === 404 || response.status === 410)

@@ -185,8 +185,8 @@ async function loadScript(...files) {
     });
 }
 
-// Shows a message while something is needed and nothing arrives, and removes it afterwards. A single silent check isn't
-// enough, because the main thread may have been busy.
+// Shows a message while something is needed and nothing arrives, and removes it afterwards. One check isn't enough,
+// because the main thread may have been busy.
 function watchConnection() {
     let wasReceiving = true;
     const timer = setInterval(() => {

@@ -5,8 +5,8 @@
 
 // The tutorial.
 namespace game::Events {
-EVENT(OnGuideCommandStart, int);         // step that other code has to complete …
-EVENT(OnGuideCommandEnd, optional<int>); // … and now has, if one was waiting
+EVENT(OnGuideCommandStart, int);         // step that waits for other code
+EVENT(OnGuideCommandEnd, optional<int>); // step that other code has completed, if any
 EVENT(OnGuideChopDown);
 EVENT(OnGuideObjToWareHouse, ItemTypeEnum);
 EVENT(OnGuideBoatCome);                 // the tutorial calls a boat

@@ -307,18 +307,18 @@ TEST_F(PictureTest, HiddenWorldIsReadyOnceFullyLit)
 {
     Put(Ground(), {0, 0, 0});
     Put(Box(), {0, 0, 0}, 2);
-    std::optional<HiddenWorld> curtain(std::in_place);
+    std::optional<HiddenWorld> hidden(std::in_place);
     EXPECT_FALSE(HiddenWorld::isReady()) << "nothing has been drawn yet";
     int frames = 0;
     for (; frames < 100 && !HiddenWorld::isReady(); ++frames)
         Draw();
     EXPECT_THAT(frames, AllOf(Gt(1), Lt(100)));
-    curtain.reset();
+    hidden.reset();
     Draw();
     EXPECT_LT(Light({1.8f, 0, 1.5f}), Light({-3, 0, -2}) * 0.8f);
 
-    curtain.emplace();
-    EXPECT_FALSE(HiddenWorld::isReady()) << "a new curtain should wait again, since the scene may have changed";
+    hidden.emplace();
+    EXPECT_FALSE(HiddenWorld::isReady()) << "should wait again, since the scene may have changed";
     Draw();
     EXPECT_TRUE(HiddenWorld::isReady());
 }

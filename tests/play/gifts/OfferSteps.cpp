@@ -27,7 +27,7 @@
 
 namespace game {
 namespace {
-// Everything that a player can pay with or gain.
+// Something that a player can pay with or gain.
 struct Possession {
     const char* name;
     double (*count)();

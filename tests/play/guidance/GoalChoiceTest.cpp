@@ -14,7 +14,6 @@
 #include "game/goals/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
-#include "game/ids/events/Game.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Goals.h"

@@ -7,7 +7,6 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/goals/FarmNewArrowMgr.h"
 #include "game/goals/NextPlace.h"
-#include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Menu.h"

@@ -17,7 +17,6 @@
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
 #include "game/records/PlayerInfoMgr.h"
-#include "game/tables/TownTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"

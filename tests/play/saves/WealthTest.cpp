@@ -149,7 +149,7 @@ void EndAs(End end, std::mt19937& random)
 }
 } // namespace
 
-// Regardless of the animations.
+// This also holds while pieces are still flying from one place to another.
 TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
 {
     TestWorld::Play([] {

@@ -71,7 +71,7 @@ TEST(HelpersTest, ManagerPanelShowsTheRealIncome)
 {
     TestWorld::Play([] {
         constexpr BuildingId MILL = BuildingId::PEELING_MILL;
-        constexpr float ENOUGH = 40; // coins; the bonus of club members would be rounded off for less
+        constexpr float ENOUGH = 40; // coins; with a smaller income, rounding would hide the bonus of club members
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(MILL));
         ManagerInfoRecorder& manager = WorldInfoMgr::data().employeeData.AddMgrTickets(MILL, 1);

@@ -149,7 +149,7 @@ TEST(WorldTest, TouchAndKeysSteerThePlayer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto metresToTheRight = [] { // moved on the screen within the next half a second
+        const auto metresToTheRight = [] { // moved on the screen within half a second
             const Vec3 from = FarmMgr::S().TrsPlayer()->position();
             TestWorld::Run(0.5);
             const Vec3 moved = FarmMgr::S().TrsPlayer()->position() - from;
