@@ -14,5 +14,6 @@ using engine::Args, engine::Asset, engine::Callback, engine::ClassName, engine::
     engine::DateTime, engine::Format, engine::Guard, engine::Maybe, engine::Object, engine::Quat, engine::Ref,
     engine::Routine, engine::SceneObject, engine::Signal, engine::Value, engine::Vec2, engine::Vec3;
 
+// A callback: Run<int> is called with an int. Tests have to say Callback<int>, because gtest has a function called Run.
 template <class... A> using Run = engine::Callback<A...>;
 } // namespace game

@@ -36,7 +36,7 @@ struct AssetIndex {
     bool operator==(const AssetIndex&) const = default;
 
     // Uses the published binary format for object graphs (MS-NRBF). Only these three classes with exactly these members
-    // can be read. Anything else is logged and gives none.
+    // can be read. Read logs anything else and returns nullopt.
     std::string Write() const;
     static std::optional<AssetIndex> Read(std::string_view bytes, std::string_view path);
 

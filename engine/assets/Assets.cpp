@@ -4,6 +4,8 @@
 #include <mutex>
 #include <typeindex>
 
+#include "engine/base/Numbers.h"
+
 namespace engine {
 namespace {
 struct PreloadedState {
@@ -52,12 +54,7 @@ detail::Preloaded::Make detail::Preloaded::KindOf(std::string_view path)
     return found == allPreloaded().kinds.end() ? nullptr : found->second;
 }
 
-std::string detail::AssetKey(std::string_view name)
-{
-    std::string key(name);
-    std::ranges::transform(key, key.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return key;
-}
+std::string detail::AssetKey(std::string_view name) { return LowerCase(name); }
 
 void detail::LogMissingAsset(std::string_view name, std::string_view kind)
 {

@@ -29,8 +29,8 @@ void Append(Layer& layer, const PlacedPart& piece)
         MeshVertex corner = mesh->vertices[old];
         const Vec3 place = Vec3(corner.place[0], corner.place[1], corner.place[2]) * piece.part->step;
         const Vec3 normal = turn * Vec3(corner.normal[0], corner.normal[1], corner.normal[2]);
-        const Vec3 short127 = normal == Vec3(0) ? normal : glm::round(glm::normalize(normal) * 127.0f);
-        corner.normal = {std::int8_t(short127.x), std::int8_t(short127.y), std::int8_t(short127.z)};
+        const Vec3 packed = normal == Vec3(0) ? normal : glm::round(glm::normalize(normal) * 127.0f);
+        corner.normal = {std::int8_t(packed.x), std::int8_t(packed.y), std::int8_t(packed.z)};
         layer.places.push_back(Vec3(piece.place * Vec4(place, 1)));
         layer.vertices.push_back(corner);
     }

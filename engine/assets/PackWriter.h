@@ -10,7 +10,7 @@ struct PackEntry {
 enum class PackCompression {
     Quick, // fast to read
     Small, // small to download
-    Whole, // none, since the web server compresses the whole file
+    None,  // since the web server compresses the whole file
 };
 
 // Writes all content into one file. The same entries give the same file. Logs an error and returns false on failure.

@@ -26,7 +26,7 @@ template <class Base> struct Classes {
 
     static bool isKnown(std::string_view name) { return makers().contains(ShortName(name)); }
 
-    static std::unique_ptr<Base> Create(std::string_view name) // an unknown name is logged and gives null
+    static std::unique_ptr<Base> Create(std::string_view name) // logs an unknown name and returns null
     {
         const auto maker = makers().find(ShortName(name));
         if (maker != makers().end())

@@ -14,7 +14,7 @@ public:
     DateTime() = default;
     explicit DateTime(std::int64_t ticks) : m_ticks(ticks) {}
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // none if invalid
-    // Parses "MM/dd/yyyy HH:mm:ss". Parts may have one digit, and the time may be missing; anything else gives none.
+    // Parses "MM/dd/yyyy HH:mm:ss". Parts may have one digit, and the time may be missing. None if invalid.
     static DateTime Parse(std::string_view text);
 
     explicit operator bool() const { return m_ticks != 0; }

@@ -91,7 +91,7 @@ std::string Number(double value, std::string_view format, const std::string& gen
     }
 }
 
-std::string Whole(std::int64_t value, std::string_view format)
+std::string Integer(std::int64_t value, std::string_view format)
 {
     const std::string plain = std::to_string(value);
     if (format.empty())
@@ -121,10 +121,10 @@ std::string TextOf(const FormatArg& value, std::string_view format)
         std::string_view format;
         std::string operator()(std::monostate) const { return {}; }
         std::string operator()(bool is) const { return is ? "True" : "False"; }
-        std::string operator()(std::int64_t number) const { return Whole(number, format); }
+        std::string operator()(std::int64_t number) const { return Integer(number, format); }
         std::string operator()(std::uint64_t number) const
         {
-            return number <= std::uint64_t(INT64_MAX) ? Whole(std::int64_t(number), format)
+            return number <= std::uint64_t(INT64_MAX) ? Integer(std::int64_t(number), format)
                                                       : Number(double(number), format, std::to_string(number));
         }
         std::string operator()(float number) const { return Number(double(number), format, NumberText(number)); }

@@ -149,19 +149,18 @@ static std::atomic<bool> s_isCaughtLogged = true;
 
 void SetCaughtLogged(bool isLogged) { s_isCaughtLogged = isLogged; }
 
-void LogCaught(std::string_view who) noexcept
+void LogCaught(std::string_view name) noexcept
 {
     if (!s_isCaughtLogged)
         return;
     try {
-        const std::string name(who);
+        const std::string prefix = std::string(name) + ": ";
         try {
             throw;
         } catch (const std::exception& error) {
-            WriteLog(LogKind::Exception, name + ": " + error.what(),
-                     StackOfException(dynamic_cast<const void*>(&error)));
+            WriteLog(LogKind::Exception, prefix + error.what(), StackOfException(dynamic_cast<const void*>(&error)));
         } catch (...) {
-            WriteLog(LogKind::Exception, name + ": unknown failure");
+            WriteLog(LogKind::Exception, prefix + "unknown failure");
         }
     } catch (...) { // out of memory, so nothing can be logged
     }

@@ -11,7 +11,7 @@ struct LogEntry {
     std::string stack; // for exceptions, if known
 };
 
-// Can be called from any thread. Entries from other threads than the main one appear at the start of the next frame.
+// Can be called from any thread. Entries from threads other than the main one appear at the start of the next frame.
 // Identical consecutive entries become one line with a count.
 void WriteLog(LogKind kind, std::string_view text, std::string_view stack = {});
 
@@ -31,16 +31,17 @@ void SetThreadOrder(int order);
 int threadOrder();
 
 // Call it inside a catch block: logs the exception, prefixed with the given name.
-void LogCaught(std::string_view who) noexcept;
+void LogCaught(std::string_view name) noexcept;
+void SetCaughtLogged(bool isLogged); // false: LogCaught and Guard log nothing
 
 // Runs `work`. Logs any exception and returns false then.
-template <class F> bool Guard(std::string_view who, F&& work) noexcept
+template <class F> bool Guard(std::string_view name, F&& work) noexcept
 {
     try {
         work();
         return true;
     } catch (...) {
-        LogCaught(who);
+        LogCaught(name);
         return false;
     }
 }

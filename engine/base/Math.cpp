@@ -4,7 +4,7 @@
 #include <limits>
 
 namespace engine {
-static float WrapDegrees(float degrees)
+float WrapDegrees(float degrees)
 {
     const float rest = std::fmod(degrees, 360.0f);
     const float positive = rest < 0 ? rest + 360 : rest;
@@ -74,15 +74,15 @@ Mat4 childMatrix(const Mat4& space, const Vec3& position, const Quat& rotation, 
 
 bool isFinite(Vec3 point) { return std::isfinite(point.x) && std::isfinite(point.y) && std::isfinite(point.z); }
 
-template <class Whole> static Whole Saturate(double value)
+template <class Integer> static Integer Saturate(double value)
 {
     if (std::isnan(value))
         return 0;
-    if (value >= static_cast<double>(std::numeric_limits<Whole>::max()))
-        return std::numeric_limits<Whole>::max();
-    if (value <= static_cast<double>(std::numeric_limits<Whole>::min()))
-        return std::numeric_limits<Whole>::min();
-    return static_cast<Whole>(value);
+    if (value >= static_cast<double>(std::numeric_limits<Integer>::max()))
+        return std::numeric_limits<Integer>::max();
+    if (value <= static_cast<double>(std::numeric_limits<Integer>::min()))
+        return std::numeric_limits<Integer>::min();
+    return static_cast<Integer>(value);
 }
 
 int ToInt(double value) { return Saturate<int>(value); }

@@ -16,6 +16,7 @@ using Color = glm::vec4;
 
 inline constexpr Quat NO_ROTATION{1, 0, 0, 0};
 
+float WrapDegrees(float degrees);       // in [0, 360)
 float Yaw(Vec3 direction);              // degrees in [0, 360)
 float DeltaAngle(float from, float to); // the shorter way, in (-180, 180]
 Quat Euler(Vec3 degrees);

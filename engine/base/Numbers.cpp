@@ -74,29 +74,35 @@ std::optional<double> ParseNumber(std::string_view text)
     return isNegative ? -value : value;
 }
 
-template <class Whole> static std::optional<Whole> ParseWhole(std::string_view text)
+template <class Integer> static std::optional<Integer> ParseInteger(std::string_view text)
 {
     text = Trimmed(text);
     if (text.size() > 1 && text.front() == '+' && text[1] != '-')
         text.remove_prefix(1);
-    Whole value = 0;
+    Integer value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size())
         return std::nullopt;
     return value;
 }
 
-std::optional<std::int64_t> ParseLong(std::string_view text) { return ParseWhole<std::int64_t>(text); }
-std::optional<int> ParseInt(std::string_view text) { return ParseWhole<int>(text); }
+std::optional<std::int64_t> ParseLong(std::string_view text) { return ParseInteger<std::int64_t>(text); }
+std::optional<int> ParseInt(std::string_view text) { return ParseInteger<int>(text); }
 
 std::optional<bool> ParseBool(std::string_view text)
 {
-    std::string lower(Trimmed(text));
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const std::string lower = LowerCase(Trimmed(text));
     if (lower == "true")
         return true;
     if (lower == "false")
         return false;
     return std::nullopt;
+}
+
+std::string LowerCase(std::string_view text)
+{
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    return lower;
 }
 } // namespace engine

@@ -8,6 +8,4 @@ std::string currentStack();
 // The call stack at the place where an exception was thrown, or "" if it wasn't the last one. For catch blocks: pass
 // the most derived object, dynamic_cast<const void*>(&error).
 std::string StackOfException(const void* error);
-
-void SetCaughtLogged(bool isLogged); // whether Guard() logs exceptions; loggers with a higher level turn it off
 } // namespace engine

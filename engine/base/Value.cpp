@@ -53,7 +53,7 @@ const std::string& Value::Text() const
     return text ? *text : empty;
 }
 
-std::string Value::Shown() const
+std::string Value::AsText() const
 {
     return std::visit(
         [](const auto& value) -> std::string {
@@ -67,7 +67,7 @@ std::string Value::Shown() const
             else if constexpr (std::is_same_v<T, std::shared_ptr<const Args>>) {
                 std::string text = "[";
                 for (int i = 0; value && i < value->size(); ++i)
-                    text += (i ? ", " : "") + (*value)[i].Shown();
+                    text += (i ? ", " : "") + (*value)[i].AsText();
                 return text + "]";
             } else
                 return {};

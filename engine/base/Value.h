@@ -64,7 +64,7 @@ public:
     std::int64_t Long(std::int64_t fallback = 0) const;
     bool Bool(bool fallback = false) const;
     const std::string& Text() const; // "" for anything but a text
-    std::string Shown() const;       // any kind as text, for log lines and analytics
+    std::string AsText() const;      // any kind as text, for log lines and analytics
     template <class T> engine::Ref<T> Ref() const
     {
         const auto* object = std::get_if<engine::Ref<Object>>(&m_kind);

@@ -11,7 +11,7 @@ struct Engine {
     struct Options {
         bool isHeadless = false;   // no window, no graphics, no sound
         double seconds = 0;        // of game time; 0: until the player quits
-        int width = 0, height = 0; // of the window in pixels; 0: an upright one that fits the screen
+        int width = 0, height = 0; // of the window in pixels; 0: see Window::Options
         std::string shot;          // file for a picture of the last frame
         std::string dataFolder;    // saves and settings; empty: the user's own
         std::string content;       // a folder or a pack; empty: the pack beside the program
@@ -50,7 +50,7 @@ struct Engine {
 private:
     static bool TakeFastFrameRequest(); // once per frame: whether it should start as soon as possible
     static bool isFirstPrepared();      // whether the first of `shownFirst` is loaded; browsers start then
-    static void PrepareFirst();         // waits for it, as the first frame would take long otherwise
+    static void PrepareFirst();         // waits for it, as the first frame would be slow otherwise
 
     static inline bool s_hasFailed = false, s_isFastFrameRequested = false, s_isRestarted = false;
 };

@@ -43,6 +43,6 @@ struct SolidShape {
 
     Vec3 corner(std::size_t i) const { return points[std::size_t(triangles[i])]; }
 };
-// Round colliders on layers of the second mask only have points, since computing their triangles takes long.
+// Round colliders on layers of the second mask only have points, since computing their triangles is slow.
 std::vector<SolidShape> SolidShapes(std::uint32_t layerMask, std::uint32_t pointsOnly = 0);
 } // namespace engine

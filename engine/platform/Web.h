@@ -14,7 +14,6 @@ struct WebResponse {
     bool isGood() const { return error.empty(); }
 };
 
-// An e-mail.
 struct Mail {
     std::string server; // "mail.example.org", with a port if it isn't 587
     std::string user, password;

@@ -29,7 +29,7 @@ struct Window {
     static void SaveSize(); // saves its size, or that it is full-screen, for the next start
     static bool isOpen();   // may OpenGL be called?
     static bool hasDepth();
-    static bool canWaitForGpu(); // for the graphics card; never allowed in a page
+    static bool canWaitForGpu(); // false in a page, which must never block
 
     static int width(); // in pixels, like the pointer's position
     static int height();

@@ -5,8 +5,8 @@
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-// Areas where the light and shadows of static objects must be computed again, one circle at a time, so that no frame
-// takes long. An object that has come to rest is still lit as a moving one until its circle is taken.
+// Areas where the light and shadows of static objects must be computed again, one circle at a time, so that every
+// frame stays short. An object that has come to rest is still lit as a moving one until its circle is taken.
 class LightQueue {
 public:
     using Change = MeshScene::Change;

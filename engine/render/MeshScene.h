@@ -23,7 +23,7 @@ struct MeshScene {
     static void Update();                     // once a frame, before any drawing
     static int revision();                    // changes whenever static meshes change
     static std::vector<Change> TakeChanges(); // to static meshes, since the last call
-    // Makes the meshes in this area static that haven't moved for a while.
+    // Makes all meshes in this area static, except for those that have moved recently.
     static void MakeQuietStatic(Vec3 middle, float radius);
 
     static const std::vector<MeshGroup*>& groups(); // sorted by surface: those that hide others come first

@@ -4,7 +4,7 @@
 namespace engine {
 // Registers the drawing components, and draws in Stage::Drawing whenever a window is open. Repeated calls are harmless.
 void StartRender();
-void PrepareDrawing(); // optional: creates what the first frame needs, which takes long
+void PrepareDrawing(); // optional: creates what the first frame needs, which is slow
 void StopRender();     // before the window closes
 // Shows the drawn frame for this many refreshes of the display, or fewer once these seconds of the frame have passed.
 void ShowFrame(int refreshes, double seconds);
@@ -30,7 +30,7 @@ struct Overlay {
 };
 
 // Create one while something else covers the whole screen. The world behind isn't drawn then, but prepared piece by
-// piece, because the first frame of a new place would take long.
+// piece, because the first frame of a new place would be slow.
 class HiddenWorld {
 public:
     HiddenWorld();

@@ -270,7 +270,7 @@ Sunlight::Tile& Sunlight::TileAt(glm::ivec2 place)
 // Adjacent tiles without depths that form a rectangle in the map, to be drawn at once.
 Sunlight::Tiles Sunlight::WithoutDepths(glm::ivec2 from, glm::ivec2 end)
 {
-    constexpr int ROWS = 2; // so that no step takes long
+    constexpr int ROWS = 2; // so that every step is short
     const glm::ivec2 last = glm::min(glm::min(end, (from / m_columns + 1) * m_columns), {end.x, from.y + ROWS});
     Tiles tiles{from, from + 1};
     while (tiles.end.x < last.x && !TileAt({tiles.end.x, from.y}).hasDepths)

@@ -31,7 +31,6 @@ struct FlatMesh {
 class UiPainter {
 public:
     using Inputs = std::map<std::string, Vec3>;
-    static constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
 
     // Adds a material: GLSL with `vec4 Effect(vec4 color, vec2 at)`, where `at` is a point of the canvas. Its inputs
     // are vec3 uniforms.

@@ -28,7 +28,8 @@ public:
 
     template <class Self> static void AddFields(FieldList&) {}
 protected:
-    virtual void OnCreate() {} // once, when it first becomes active; references in its template are already set
+    // Once, when its object first becomes active, even if the component is disabled. Its references are set by then.
+    virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     virtual void OnStart() {}                 // once, before its first step or frame

@@ -5,7 +5,7 @@
 
 namespace engine {
 // Prepares an asset and everything it names on a thread, so that the next Assets::Load of it is fast. Assets that
-// haven't been loaded when this object is destroyed are discarded. An unknown name is done immediately.
+// haven't been loaded when this object is destroyed are discarded. For an unknown name, there is nothing to do.
 class Loading {
 public:
     Loading() = default;

@@ -23,8 +23,8 @@ namespace engine {
 //
 // Reference fields are bound by name, with or without "m_": a node belongs to the nearest component above it that lists
 // its name. Nodes inside a child's "use" are only found by path. A list takes all nodes with its name, or the children
-// of a single one. A text is a path from the own node ("." is the node itself), or a name or path that is looked up
-// from each of its parents in turn. null means that the field is left empty on purpose.
+// of a single one. A string is a name or path, which is looked up below the node, then below each of its parents; "."
+// is the node itself. null means that the field is left empty on purpose.
 class Template {
 public:
     explicit Template(SceneObject& original) : m_original(&original) {} // takes ownership

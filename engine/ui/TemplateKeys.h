@@ -24,7 +24,7 @@
 //   "tint": "go"             a colour from pictures/sprites.json or "#62D352", also with opacity: "ink 78%"
 //   "share": 0.6             shows only this part of the picture, from the left, as in progress bars
 //   "text": "Free"           "(coin) 5", "<color=good>+5</color>", <b>, <i>, <size=40>. If the node uses a template
-//                            with a "label", this and the next six keys apply to the label
+//                            with a "label", this and the next seven keys apply to the label
 //   "textSize": 30, "textColor": "white", "textFont": "plain", "wrap": true
 //   "textEdge": true         an outline in a dark shade of the picture below; or a colour
 //   "textSmallest": 20       may shrink down to this size to fit

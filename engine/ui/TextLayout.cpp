@@ -76,7 +76,7 @@ private:
         }
     }
 
-    // Reads an icon such as "(coin)" and a blank after it, or TextStyle::iconWord. Unknown ones stay text.
+    // Reads an icon such as "(coin)" and a space after it, or TextStyle::iconWord. Unknown ones stay text.
     bool ReadIcon()
     {
         std::string word;

@@ -36,7 +36,7 @@ struct TextLetter {
 
 struct TextLine {
     int first = 0, count = 0;             // letters
-    float top = 0, height = 0, width = 0; // width without trailing blanks
+    float top = 0, height = 0, width = 0; // width without trailing spaces
 };
 
 // A text broken into lines. The result is the same with and without a window.

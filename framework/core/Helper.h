@@ -36,7 +36,8 @@ struct Helper {
     static std::vector<std::string> GetFuncParams(std::string_view text);
     static std::string GetClassName(std::string_view text); // "base.extension" of "base_#number.extension"
 
-    static std::string GetFileNameFromPath(std::string_view path); // without folders and extension
+    // Without folders and extension; "" for a file that has no extension.
+    static std::string GetFileNameFromPath(std::string_view path);
     static std::string GetDirFromPath(std::string_view path);
     static std::string BackDir(std::string_view path, int count);
     static std::int64_t GetCurrentTimeSecond(); // UTC, since the first day of year 1

@@ -4,6 +4,7 @@
 #include <array>
 #include <string_view>
 
+#include "engine/base/Numbers.h"
 #include "framework/Engine.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
@@ -71,9 +72,7 @@ std::string DurationWords::FormatSecOutTwoEx(std::int64_t seconds, bool isShort,
     for (const int unit : {first, first + 1})
         if (const std::int64_t count = duration.counts[std::size_t(unit)]; unit == first || count != 0)
             text += std::to_string(count) + (isShort ? std::string(LETTERS[unit]) : TDLanguageTable::Get(KEYS[unit]));
-    if (isLower)
-        std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return text;
+    return isLower ? engine::LowerCase(text) : text;
 }
 
 static std::string NumberWord(int number) // "" if there is none

@@ -58,7 +58,7 @@ private:
     mutable std::vector<std::any> m_assets; // kept in memory
 };
 
-// Names with a registered prefix, such as "NetImage:https://…", are loaded from other sources than the pack. The last
+// Names with a registered prefix, such as "NetImage:https://…", are loaded from sources other than the pack. The last
 // matching entry wins.
 struct ResFactory {
     using ResCreator = std::function<std::shared_ptr<IRes>(std::string name)>;

@@ -30,7 +30,7 @@ public:
     }
     // For panels that are named in data, and for callers that need `opened`. panel.With(…) returns the arguments.
     void OpenByKey(Key panel, const Args& args = {}, PanelType type = PanelType::Auto, Run<AbstractPanel&> opened = {});
-    // Opens directly above its master, and closes with it.
+    // Opens it `offset` places above its master, or below if that is negative. It closes with the master.
     void OpenDependPanel(int masterID, Key panel, int offset, const Args& args = {}, Run<AbstractPanel&> opened = {});
     void CloseDependPanel(int masterID, Key panel);
 
@@ -46,9 +46,9 @@ public:
         return FindOpen(panel.value).template As<T>();
     }
     bool isOpenOnlyFor(int masterID, Key panel) const; // no other panel has requested it
-    int FindTopPanel() const;                          // id of the topmost one, nearly always an overlay; -1 for none
+    int FindTopPanel() const;                          // uiID of the topmost one, nearly always an overlay; -1 for none
     int FindTopDialog() const;                         // the same without overlays
-    int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
+    int FindTopPanel(const std::vector<int>& among, bool isAmong) const; // false: the topmost one that isn't listed
     int openDialogCount() const;     // dialogs to close before the player can go on playing
     void ShortCachePanel(Key panel); // caches one more closed view until UnShortCachePanel
     void UnShortCachePanel(Key panel, bool clean);

@@ -34,7 +34,7 @@ bool GuideParams::Check(bool isKnown)
     const Value& last = m_given[m_place - 1];
     m_isIncomplete |= isMissing && !m_isOptional;
     if (!isKnown && !isMissing && !(m_isOptional && last.Text() == "0"))
-        m_faults.push_back(Format("{0}: invalid {2} '{1}'", m_word, last.Shown(), m_kind));
+        m_faults.push_back(Format("{0}: invalid {2} '{1}'", m_word, last.AsText(), m_kind));
     return m_isKnown = isKnown && !isMissing;
 }
 

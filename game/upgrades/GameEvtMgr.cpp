@@ -1,8 +1,8 @@
 #include "game/upgrades/GameEvtMgr.h"
 
 #include <algorithm>
-#include <cctype>
 
+#include "engine/base/Numbers.h"
 #include "engine/platform/Device.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
@@ -66,13 +66,6 @@ static int OwnerOf(UpgradeId upgrade)
     return *std::ranges::max_element(owners);
 }
 
-static std::string LowerName(ItemTypeEnum type)
-{
-    std::string name(engine::EnumName(type));
-    std::ranges::transform(name, name.begin(), [](char letter) { return char(std::tolower(letter)); });
-    return name;
-}
-
 void GameEvtMgr::OnUpgradeInfo(UpgradeId id, std::int64_t paid)
 {
     if (const int owner = OwnerOf(id); owner != 0)
@@ -87,7 +80,7 @@ void GameEvtMgr::ReportUpgrade(BuildingId owner, UpgradeId id, std::int64_t paid
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", owner).AddEventParam("p_upgrade_id", upgrade->upgradeId());
     hub.AddEventParam("p_upgrade_level", upgrade->curLevel()).AddEventParam("p_cost_count", paid);
-    hub.AddEventParam("p_upgrade_method", LowerName(upgrade->GetUpgradeCostType()));
+    hub.AddEventParam("p_upgrade_method", engine::LowerCase(engine::EnumName(upgrade->GetUpgradeCostType())));
     hub.CustomEventDic(Define::EVENT_UPGRADE, DAPE::ThinkingData);
 }
 

@@ -1,11 +1,11 @@
 #include "services/ads/AdAdapter.h"
 
-#include "services/ads/NetworkNames.h"
+#include "engine/base/Numbers.h"
 
 namespace game {
 bool AdAdapter::hasSeriousError(const TDAdConfig& unit) const
 {
-    const std::string error = NetworkNames::Lower(lastError(unit));
+    const std::string error = engine::LowerCase(lastError(unit));
     return !error.empty() && error.find("fill") == error.npos && error.find("net") == error.npos;
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/Numbers.h"
 #include "framework/core/Log.h"
 #include "services/ads/AdValueEvtMgr.h"
-#include "services/ads/NetworkNames.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -54,7 +54,7 @@ int AdEventLogger::fromNetworkNameMax(std::string_view network)
                                                           {"Maio", 31},
                                                           {"Pangle", 39},
                                                           {"APPLOVIN_EXCHANGE", 57}};
-    const std::string lower = NetworkNames::Lower(network);
+    const std::string lower = engine::LowerCase(network);
     if (lower.find("facebook") != lower.npos)
         return 5;
     if (lower.find("verve") != lower.npos)

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/base/Numbers.h"
 #include "services/ads/AdsMgr.h"
-#include "services/ads/NetworkNames.h"
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
@@ -88,7 +88,7 @@ bool AdInterface::isAdReady() const { return FindReady() != nullptr; }
 
 bool AdInterface::CheckIsAdReady(std::string_view platform) const
 {
-    return std::ranges::any_of(m_AdHandler, [name = NetworkNames::Lower(platform)](const auto& handler) {
+    return std::ranges::any_of(m_AdHandler, [name = engine::LowerCase(platform)](const auto& handler) {
         return handler->conf().adPlatform == name && handler->isAdReady();
     });
 }

@@ -4,12 +4,11 @@
 
 #include "engine/base/Numbers.h"
 #include "framework/core/Helper.h"
-#include "services/ads/NetworkNames.h"
 
 namespace game {
 void TDAdConfig::Reset()
 {
-    adPlatform = NetworkNames::Lower(adPlatform);
+    adPlatform = engine::LowerCase(adPlatform);
     const std::vector<int> parts = Helper::String2IntArray(birthday, '_');
     birthDayTime = parts.size() < 3 ? engine::DateTime() : engine::DateTime::Of(parts[0], parts[1], parts[2]);
     if (parts.size() >= 3 && !birthDayTime)
@@ -20,7 +19,7 @@ void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units) {
 
 std::vector<const TDAdConfig*> TDAdConfigTable::GetAdDataByPlatform(std::string_view platform)
 {
-    const std::string name = NetworkNames::Lower(engine::Trimmed(platform));
+    const std::string name = engine::LowerCase(engine::Trimmed(platform));
     std::vector<const TDAdConfig*> units;
     for (const TDAdConfig* unit : dataList())
         if (engine::Trimmed(unit->adPlatform) == name)

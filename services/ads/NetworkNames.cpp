@@ -2,17 +2,12 @@
 
 #include <algorithm>
 
-namespace game {
-std::string NetworkNames::Lower(std::string_view name)
-{
-    std::string lower(name);
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return lower;
-}
+#include "engine/base/Numbers.h"
 
+namespace game {
 std::string NetworkNames::SwitchSdkName(std::string_view platform)
 {
-    const std::string lower = Lower(platform);
+    const std::string lower = engine::LowerCase(platform);
     return lower == "facebook" ? "fb" : lower == "drovian" ? "kelvo" : lower;
 }
 

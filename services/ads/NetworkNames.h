@@ -6,7 +6,6 @@
 namespace game {
 // The services' names for the ad networks. Upper and lower case don't matter.
 struct NetworkNames {
-    static std::string Lower(std::string_view name);
     // The network's name at the attribution service.
     static std::string SwitchSdkName(std::string_view platform);
     // Converts an index of KelvosdkPlatformList to one of PLATFORMLIST; that of "unknown" if there is no equivalent.

@@ -1,13 +1,13 @@
 #include "services/sdk/AppConfigTable.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/base/Numbers.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/I18Mgr.h"
+#include "services/sdk/AppsflyerDataAdapter.h"
 #include "services/sdk/RemoteConfigTable.h"
 #include "services/sdk/SDKConfig.h"
 
@@ -64,16 +64,11 @@ void ConfigMgr::OnSingletonInit()
         engine::Settings::Set(STARTTIMEKEY, std::to_string(m_FirstOpenTime));
 }
 
-static bool says(std::string_view text, std::string_view word) // ignores case
-{
-    return std::ranges::equal(engine::Trimmed(text), word, {}, [](unsigned char c) { return char(std::tolower(c)); });
-}
-
 bool ConfigMgr::isAppOnline()
 {
     const TDRemoteConfig* const row = TDRemoteConfigTable::Find("key_app_state");
-    return !row || says(row->value, "online");
+    return !row || engine::LowerCase(engine::Trimmed(row->value)) == "online";
 }
 
-bool ConfigMgr::isBigBoomOpen() { return says(engine::Settings::Text("AppsFlyerAttr"), "non-organic"); }
+bool ConfigMgr::isBigBoomOpen() { return AppsFlyerInstance::IsNonOrganicUser(); }
 } // namespace game

@@ -5,7 +5,6 @@
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
-#include "services/ads/NetworkNames.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 #include "services/standins/ReportLog.h"
@@ -15,13 +14,13 @@ using engine::Settings;
 
 constexpr std::string_view SOURCE = "AppsFlyerAttr";
 
-static std::string StatusOf(std::string_view text) { return NetworkNames::Lower(engine::Trimmed(text)); }
+static std::string StatusOf(std::string_view text) { return engine::LowerCase(engine::Trimmed(text)); }
 
 void AppsflyerDataAdapter::CustomEventDic(std::string_view event, const EventMap& parameters)
 {
     EventMap texts;
     for (const auto& [name, value] : parameters)
-        texts[name] = value.Shown();
+        texts[name] = value.AsText();
     ReportLog::Write("attribution", event, texts);
     if (isDebugMode())
         Log::i("Sent to Appsflyer: {0}", event);

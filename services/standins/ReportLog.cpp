@@ -14,7 +14,7 @@ static json ToJson(const Value& value)
         [&value]<class T>(const T& kept) -> json {
             if constexpr (std::is_arithmetic_v<T>)
                 return kept;
-            return value.Shown();
+            return value.AsText();
         },
         value.kind());
 }

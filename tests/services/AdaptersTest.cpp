@@ -37,7 +37,7 @@ public:
     {
         std::string line(event);
         for (const auto& [name, value] : parameters)
-            line += " " + name + "=" + value.Shown();
+            line += " " + name + "=" + value.AsText();
         Write(line);
     }
     void SetUserLevel(int level) override { Write(Format("level {0}", level)); }

@@ -8,6 +8,7 @@ from pathlib import Path
 
 from tables import numbered, read_json, split_table
 
+# Required keys, by kind.
 NEEDED = {
     "boat": "wants at boat",
     "store": "at upgrades manager",
@@ -19,7 +20,7 @@ NEEDED = {
     "hire": "at from serves",
     "bay": "road from upgrades",
     "truck": "road",
-}  # required keys, by kind
+}
 ALLOWED = "id kind name line after at road price progress opens lesson looks buysRaw upgrades".split()  # for all kinds
 BY_ISLAND = "at road price after progress opens upgrades machine".split()  # lists with a value for each island
 ONE_NUMBER = "id line from serves wants lesson looks".split()

@@ -90,8 +90,8 @@ static bool WritePage(const std::string& folder, const std::string& seen, std::v
     const std::vector<PackEntry> tunes = TakeTunes(entries);
     std::vector<PackEntry> later = TakeLater(entries);
     const std::vector<PackEntry> soon = TakeSoon(entries, seen), place = TakePlace(entries);
-    const bool isWritten = engine::WritePack(folder + "/first.obb", entries, PackCompression::Whole) &&
-                           engine::WritePack(folder + "/place.obb", place, PackCompression::Whole) &&
+    const bool isWritten = engine::WritePack(folder + "/first.obb", entries, PackCompression::None) &&
+                           engine::WritePack(folder + "/place.obb", place, PackCompression::None) &&
                            engine::WritePack(folder + "/soon.obb", soon, PackCompression::Small) &&
                            engine::WritePack(folder + "/later.obb", later, PackCompression::Small) &&
                            engine::WritePack(folder + "/tunes.obb", tunes, PackCompression::Small);

@@ -18,7 +18,7 @@ public:
     BigInteger(T value)
         : BigInteger(std::cmp_less(value, 0) ? 0 - std::uint64_t(value) : std::uint64_t(value), std::cmp_less(value, 0))
     {}
-    explicit BigInteger(std::string_view digits, int radix = 10); // allows "-" and outer blanks, throws for all else
+    explicit BigInteger(std::string_view digits, int radix = 10); // allows "-" and surrounding spaces, otherwise throws
     static BigInteger FromBytes(std::string_view bytes);          // most significant first; never negative
 
     bool IsNegative() const { return m_IsNegative; }

@@ -26,11 +26,10 @@ protected:
     std::vector<std::string> NamesIn(const std::string& name) const override;
 };
 
-// Writes loaders, assets and language keys to the log.
+// Writes loaders and assets to the log.
 struct Dumps {
     static void Loader(const ResLoader& loader);
     static void AllLoaders();
     static void AssetIndex();
-    static void LanguageKeys(); // the last one first
 };
 } // namespace game

@@ -45,7 +45,7 @@ public:
 
     void Fetch(const std::string& address)
     {
-        Web::Get(address, Callback<const engine::WebResponse&>::Always([weak = weak_from_this()](const auto& answer) {
+        Web::Get(address, Run<const engine::WebResponse&>::Always([weak = weak_from_this()](const auto& answer) {
                      if (const auto self = weak.lock())
                          answer.isGood() ? self->Unpack([body = answer.body] { return body; })
                                          : self->Fail(answer.error);

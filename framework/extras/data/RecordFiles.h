@@ -6,7 +6,7 @@
 #include "engine/base/Json.h"
 
 namespace game {
-// Records in other formats than JSON: XML for reading and editing, and CBOR for small files. As with JSON, only the
+// Records in formats other than JSON: XML for reading and editing, and CBOR for small files. As with JSON, only the
 // record's own fields are read. If the text is damaged, reading returns false and changes nothing.
 struct RecordFiles {
     template <class T> static std::string ToXml(const T& record)

@@ -1,9 +1,9 @@
 #include "framework/extras/ui/CaptureHelper.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/assets/Png.h"
+#include "engine/base/Numbers.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
@@ -18,9 +18,7 @@ using engine::Device, engine::Picture, engine::Rect, engine::RenderTarget, engin
 
 static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
 {
-    const auto lower = [](unsigned char c) { return char(std::tolower(c)); };
-    const std::string_view end = name.substr(name.size() - std::min<std::size_t>(name.size(), 4));
-    const bool hasEnding = std::ranges::equal(end, std::string_view(".png"), {}, lower);
+    const bool hasEnding = engine::LowerCase(name).ends_with(".png");
     return name.find_first_of("/\\") == name.npos
                ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + (hasEnding ? "" : ".png"))
                : std::string();

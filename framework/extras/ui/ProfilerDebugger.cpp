@@ -33,7 +33,7 @@ static std::string_view GroupOf(std::string_view name)
 {
     static const std::set<std::string_view> PHYSICS{"bodies", "trigger notices", "body poses", "path agents"},
         RENDERING{"drawing",       "flat things",         "moving shadows",
-                  "still shadows", "a place for shadows", "waiting for the card",
+                  "still shadows", "a place for shadows", "waiting for the graphics card",
                   "particles"};
     return PHYSICS.contains(name)        ? "Physics"
            : RENDERING.contains(name)    ? "Rendering"

@@ -85,7 +85,7 @@ public:
     }
     void Record(int key, const Args& args)
     {
-        Write(std::string(engine::EnumName(EngineEventID(key))) + " " + args[0].Shown());
+        Write(std::string(engine::EnumName(EngineEventID(key))) + " " + args[0].AsText());
         if (throws)
             throw std::runtime_error("a faulty listener");
     }

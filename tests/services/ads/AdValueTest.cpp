@@ -21,7 +21,7 @@ public:
         std::string line(event);
         for (const char* name : {"af_revenue", "description"})
             if (const auto found = parameters.find(name); found != parameters.end())
-                line += " " + found->second.Shown();
+                line += " " + found->second.AsText();
         Write(line);
     }
     void SetUserProp(std::string_view, const Value&) override {}
