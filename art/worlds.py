@@ -250,7 +250,7 @@ def surroundings(layout, season):
 
 
 def main():
-    isCheck = sys.argv[1:] == ["--check"]
+    is_check = sys.argv[1:] == ["--check"]
     stale, placed = [], set()
     sites = {site["id"]: site for site in entries.SITES}
     for number, (name, rocks) in enumerate(MAPS.items()):
@@ -260,7 +260,7 @@ def main():
         placed |= {house["id"] for house in layout["buildings"]}
         placed |= {FIRST_FIELD + i for i in range(len(layout["fields"]))}
         made = scenery.written(world(name, layout, rocks, sites, number))
-        if not isCheck:
+        if not is_check:
             with open(path, "w") as file:
                 file.write(made)
         elif made != open(path).read():

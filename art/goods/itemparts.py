@@ -26,7 +26,7 @@ def ore(
     seed,
     shine="metal",
     wide=0.115,
-    isRound=False,
+    is_round=False,
     spots=((0.08, 0.0), (-0.09, 0.02), (0.01, 0.13), (0.0, -0.09), (0.16, -0.05), (-0.155, -0.05), (0.1, 0.1)),
 ):
     """Chunks of rock with lumps of ore in their surface."""
@@ -37,7 +37,7 @@ def ore(
     ]
     for i, (place, normal) in enumerate(on_surface(rocks, spots if fine() else spots[:5])):
         colour, k = lumps[i % len(lumps)], wide * (1, 0.82, 1.05, 0.75)[i % 4]
-        if isRound:
+        if is_round:
             ball("Lump", k / 2, colour, place - normal * k * 0.2, finish=shine, subdivisions=1)
         else:
             turn = [math.degrees(a) for a in normal.to_track_quat("Z", "Y").to_euler()]

@@ -117,8 +117,8 @@ def check_sites(houses, grid, walls, by_hand):
             before = {house["id"]: house["at"] for house in json.load(file)["buildings"]}
     for house in houses:
         x, _, z = house["at"]
-        isNew = house["kind"] in HOUSES and before.get(house["id"]) != house["at"]
-        if not isNew and is_ashore(house, walls):
+        is_new = house["kind"] in HOUSES and before.get(house["id"]) != house["at"]
+        if not is_new and is_ashore(house, walls):
             continue
         ground = Ground(house, grid, by_hand)
         if found := ground.in_the_way(x, z, house["yaw"]) if is_ashore(house, walls) else [IN_WATER]:

@@ -154,7 +154,7 @@ void CountVehicles(const std::vector<Box>& vehicles, const std::vector<Person>& 
 {
     constexpr float CLOSE = 0.1f, GIFT = 0.3f;
     const auto isInVehicle = [&vehicles](Vec3 place, float more) {
-        return std::ranges::any_of(vehicles, [=](const Box& box) { return box.has(place, more); });
+        return std::ranges::any_of(vehicles, [place, more](const Box& box) { return box.has(place, more); });
     };
     s_counts.inPlayer += isInVehicle(player, CLOSE);
     s_counts.inPeople +=

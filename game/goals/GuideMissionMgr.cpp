@@ -129,8 +129,9 @@ void GuideMissionMgr::UpdateRecords(std::optional<EventID> happened)
     std::vector<int> changed;
     for (GuideMissionRecord& mission : Records()->lstRecords) {
         const int count = CountOf(mission) + isCountedFor(mission, happened);
-        if (isComplete(mission) || std::exchange(mission.curNum, count) == count)
+        if (isComplete(mission) || mission.curNum == count)
             continue;
+        mission.curNum = count;
         if (isComplete(mission)) {
             if (!GuidedRoute::S().isUnderWay())
                 FarmNewArrowMgr::S().StopLeading();

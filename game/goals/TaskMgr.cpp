@@ -34,11 +34,11 @@ struct TaskHandler {
 constexpr TaskHandler HANDLERS[] = {
     {"DailyCompleteTaskHandler",
      [](TaskMgr* tasks, Run<double> count) {
-         Listen(Events::OnTaskRewarded, tasks, [=](int task) { count(tasks->IsExtraTask(task) ? 0 : 1); });
+         Listen(Events::OnTaskRewarded, tasks, [tasks, count](int task) { count(tasks->IsExtraTask(task) ? 0 : 1); });
      }},
     {"HireMgrTaskHandler",
      [](TaskMgr* tasks, Run<double> count) {
-         Listen(Events::OnMgrHire, tasks, [=](const std::map<BuildingId, int>& tickets) {
+         Listen(Events::OnMgrHire, tasks, [count](const std::map<BuildingId, int>& tickets) {
              int drawn = 0;
              for (const auto& [manager, number] : tickets)
                  drawn += number;
@@ -47,10 +47,10 @@ constexpr TaskHandler HANDLERS[] = {
      }},
     {"UpgradeTaskHandler",
      [](TaskMgr* tasks, Run<double> count) {
-         Listen(Events::OnUpgradeInfo, tasks, [=](UpgradeId id) { count(UnlockProcessMgr::isBought(id) ? 1 : 0); });
+         Listen(Events::OnUpgradeInfo, tasks, [count](UpgradeId id) { count(UnlockProcessMgr::isBought(id) ? 1 : 0); });
      }},
     {"VehicleGoTaskHandler",
-     [](TaskMgr* tasks, Run<double> count) { Listen(Events::OnVehicleGo, tasks, [=] { count(1); }); }},
+     [](TaskMgr* tasks, Run<double> count) { Listen(Events::OnVehicleGo, tasks, [count] { count(1); }); }},
 };
 
 bool TaskMgr::isHandler(std::string_view name)

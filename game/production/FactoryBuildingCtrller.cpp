@@ -36,7 +36,7 @@ static PileLayout LayoutAt(Vec3 zone, ItemTypeEnum type)
     const int across = hasGrid ? item->rowX : 1, deep = hasGrid ? item->rowZ : ROW;
     const Vec3 step = (item ? item->offsetPos : Vec3(0)) * Vec3(2, 1, 2) / Define::WORLD_SCALE;
     const bool isInFront = std::abs(zone.z) > std::abs(zone.x);
-    const auto placeOf = [=](int i) {
+    const auto placeOf = [zone, step, across, deep, hasGrid, isInFront](int i) {
         const int slot = i % (across * deep);
         const float x = step.x * (float(slot / deep) - float(across - 1) / 2);
         const float z = step.z * (float(slot % deep) - (hasGrid ? float(deep - 1) / 2 : 0));

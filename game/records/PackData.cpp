@@ -140,8 +140,7 @@ void PackData::AddWage(std::int64_t coins)
 
 void PackData::RecordSale(ItemTypeEnum type, std::int64_t coins)
 {
-    SoldGoods* const goods = FindRecord(sold, &SoldGoods::type, type);
-    goods ? void(goods->coins += coins) : void(sold.push_back({type, coins}));
+    FindOrAddRecord(sold, &SoldGoods::type, type).coins += coins;
 }
 
 std::int64_t PackData::coinsAMinuteBy(ItemTypeEnum type) const

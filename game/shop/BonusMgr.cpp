@@ -242,7 +242,7 @@ static void PayManager(const SignItemConf& reward)
     const IapItemConf* const product = IapRewardMgr::S().itemConf().GetProdConfById(reward.rewardInfo);
     if (product && !EmployeeMgr::S().CanHireMgr())
         return PayDailyGift(product->costAmount, product->costType, TDItemConfTable::GetItemIcon(product->costType));
-    IapRewardMgr::S().GetReward(reward.rewardInfo, true, true);
+    IapRewardMgr::S().GetReward(reward.rewardInfo, Price::Waived);
 }
 
 std::int64_t BonusMgr::CoinsOf(const SignItemConf& gift)

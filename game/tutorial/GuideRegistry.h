@@ -58,7 +58,7 @@ std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, S
 template <class T, class... P, class... A>
 void AddCommand(std::string_view word, StepEnds ends, void (T::*start)(P...), A... arguments)
 {
-    GuideRegistry<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {
+    GuideRegistry<AbstractGuideCommand>::Add(word, [word, ends, start, arguments...](GuideParams& params) {
         return detail::Prepared<std::tuple<std::decay_t<P>...>>(std::make_unique<T>(arguments...), word, ends, start,
                                                                 params);
     });
@@ -70,7 +70,7 @@ template <class F>
 void AddCommand(std::string_view word, StepEnds ends, F start, void (*finish)() = nullptr)
 {
     using Values = typename detail::TupleTail<typename detail::Parameters<F>::type>::type;
-    GuideRegistry<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {
+    GuideRegistry<AbstractGuideCommand>::Add(word, [word, ends, start, finish](GuideParams& params) {
         return detail::Prepared<Values>(std::make_unique<SimpleCommand>(finish), word, ends, start, params);
     });
 }

@@ -99,7 +99,7 @@ template <class F>
 void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch watch = Watch::UntilReady)
 {
     using Values = typename detail::Parameters<F>::type;
-    GuideRegistry<ITrigger>::Add(word, [=](GuideParams& params) {
+    GuideRegistry<ITrigger>::Add(word, [events, isReady, watch](GuideParams& params) {
         const auto look = [isReady, values = params.Take<Values>()] { return std::apply(isReady, values); };
         return std::make_unique<StateTrigger>(events, look, watch);
     });
@@ -109,7 +109,7 @@ void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch
 template <class F> void AddTrigger(std::string_view word, F begin)
 {
     using Values = typename detail::TupleTail<typename detail::Parameters<F>::type>::type;
-    GuideRegistry<ITrigger>::Add(word, [=](GuideParams& params) {
+    GuideRegistry<ITrigger>::Add(word, [begin](GuideParams& params) {
         return std::make_unique<SignalledTrigger>([begin, values = params.Take<Values>()](SignalledTrigger& self) {
             std::apply(begin, std::tuple_cat(std::tie(self), values));
         });

@@ -27,9 +27,9 @@ def chest(level):
         0.11 * luck,
         0.04 * luck,
     )
-    isBest = level == BEST_CHEST
-    price = -1 if isBest else two_digits(40 * 1.35 ** (level - 1))
-    return level, price, 0 if isBest else 300 * level, *(round(share, 4) for share in shares)
+    is_best = level == BEST_CHEST
+    price = -1 if is_best else two_digits(40 * 1.35 ** (level - 1))
+    return level, price, 0 if is_best else 300 * level, *(round(share, 4) for share in shares)
 
 
 def expected_strength(stage):

@@ -79,11 +79,11 @@ def with_all_levels(goals):
 
 def set_prize(goal, upgrade, prices):
     """`prices` are those of all levels since the previous goal, by island."""
-    isInGems = upgrade in levels.SKILLS or upgrade in levels.PRICE_UPGRADES or int(goal["Id"]) <= TAUGHT
-    goal["RewardType"] = "Gem" if isInGems else "Coin"
+    is_in_gems = upgrade in levels.SKILLS or upgrade in levels.PRICE_UPGRADES or int(goal["Id"]) <= TAUGHT
+    goal["RewardType"] = "Gem" if is_in_gems else "Coin"
     for column, island_prices in zip(PRIZES, zip(*prices)):
         gems = MORE_GEMS if prices[-1][0] > 10_000 else GEMS
-        goal[column] = gems if isInGems else two_digits_up(sum(island_prices) * PAYS_BACK)
+        goal[column] = gems if is_in_gems else two_digits_up(sum(island_prices) * PAYS_BACK)
     if MANAGERS.get(upgrade) == int(goal["Target"]):
         goal |= {"RewardType": "Gem", **dict.fromkeys(PRIZES, DRAW_PRICE)}
 

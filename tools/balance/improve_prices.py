@@ -90,17 +90,17 @@ class Result:
         if self.first_penalty > limit or not first:
             return
         others = play(ISLAND, "quick", "visits", delays=DELAYS[2:], root=folder)
-        inOneGo = first[:2] + others[: len(others) // 2]
-        inVisits = first[2:] + others[len(others) // 2 :]
-        self.penalty = UNMEASURED + mean(map(penalty_of, inOneGo + inVisits))
-        if not any(map(missed_targets, inOneGo + inVisits)):  # measuring what each purchase brings takes much longer
+        in_one_go = first[:2] + others[: len(others) // 2]
+        in_visits = first[2:] + others[len(others) // 2 :]
+        self.penalty = UNMEASURED + mean(map(penalty_of, in_one_go + in_visits))
+        if not any(map(missed_targets, in_one_go + in_visits)):  # measuring what each purchase brings takes much longer
             thorough = play(ISLAND, "thorough", delays=DELAYS[:1], root=folder)
             self.penalty += penalty_of(thorough[0]) - UNMEASURED
-            inOneGo[:0] = thorough
-        self.misses = sorted(set().union(*map(missed_targets, inOneGo + inVisits)))
-        worst = max(inOneGo[: len(DELAYS)], key=penalty_of)
+            in_one_go[:0] = thorough
+        self.misses = sorted(set().union(*map(missed_targets, in_one_go + in_visits)))
+        worst = max(in_one_go[: len(DELAYS)], key=penalty_of)
         self.purchases, self.news = worst["purchases"], worst["news"]
-        self.visits = inVisits
+        self.visits = in_visits
 
 
 def shift_first_round(files, _):

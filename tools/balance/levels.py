@@ -198,12 +198,12 @@ for factory, start in FACTORIES.items():
             f"tools/balance/plan.json: building {factory} makes {product}, which isn't defined: "
             "add it to ItemConf.txt, and its price to GOODS in tools/balance/levels.py"
         )
-    isLate = position > 1
-    last = [sale_round + isLate for sale_round in LAST]
+    is_late = position > 1
+    last = [sale_round + is_late for sale_round in LAST]
     rounds = [start[0] + even_interval(start[0], range(LEVELS), last[0]) * level for level in range(LEVELS - 1)]
     pace = [5] + [round(min(4.6, max(0.57, 2 / flow_in(sale_round))), 2) for sale_round in rounds]
     workers += levels_by_island(
-        entries.workers_of(factory), range(LEVELS), start, head_start=HEAD_START * isLate, last=last
+        entries.workers_of(factory), range(LEVELS), start, head_start=HEAD_START * is_late, last=last
     )
     capacities += levels(factory * 10 + 2, [LOADS[min(position, len(LOADS) - 1)]] * LEVELS)
     seconds += levels_by_island(factory * 10 + 3, pace, start, delay=1 / 16, last=last)

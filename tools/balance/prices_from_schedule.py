@@ -101,10 +101,10 @@ def price_at(games, minute, price):
     happen at a different time, when other things had different prices."""
 
     def highest_price(purchases, minute):  # of an upgrade until then
-        return max((paid for at, paid, _, isBuilding in purchases if at < minute and not isBuilding), default=price)
+        return max((paid for at, paid, _, is_building in purchases if at < minute and not is_building), default=price)
 
     def estimate(purchases):
-        opened = next((at for at, paid, _, isBuilding in purchases if isBuilding and paid == price), None)
+        opened = next((at for at, paid, _, is_building in purchases if is_building and paid == price), None)
         planned = highest_price(purchases, minute)
         return price * (planned / highest_price(purchases, opened)) ** 0.7 if opened else (price * planned) ** 0.5
 

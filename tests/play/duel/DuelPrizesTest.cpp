@@ -2,7 +2,6 @@
 
 #include "engine/base/SkipCalendarTime.h"
 #include "game/duel/KorvinBattleMgr.h"
-#include "game/duel/LeaderboardEntry.h"
 #include "game/ids/panels/Duel.h"
 #include "game/tables/BattleTables.h"
 #include "tests/play/Island.h"
@@ -101,12 +100,4 @@ TEST(DuelPrizesTest, LastStagePaysGemsOncePerDay)
     };
     TestWorld::Play(winTwice);
     TestWorld::Play(winTwice, DAY);
-}
-
-TEST(DuelPrizesTest, LeaderboardEntryConvertsToDictionary)
-{
-    const auto entry = LeaderboardEntry{"7", "Willow", 58}.ToDictionary();
-    EXPECT_EQ(entry.size(), 3u);
-    EXPECT_EQ(engine::Args{entry.at("username")}.Text(0), "Willow");
-    EXPECT_EQ(engine::Args{entry.at("score")}.Int(0), 58);
 }

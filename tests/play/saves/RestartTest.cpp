@@ -86,7 +86,10 @@ constexpr const char *AFTER_START = "after the start", *WHEN_IDLE = "when idle";
 struct Snapshot {
     static void Keep(bool isPaused)
     {
-        isPaused ? Frame::SendPause(true) : void(AutoSaveMgr::S().SaveNow());
+        if (isPaused)
+            Frame::SendPause(true);
+        else
+            AutoSaveMgr::S().SaveNow();
         Copy(engine::Files::dataFolder(), Folder());
         Note(AFTER_START, FarmMgr::S().TrsWolrd() ? DumpSaves() : "");
         if (isPaused)

@@ -1,4 +1,4 @@
-#include "game/records/MeasureUnitHelper.h"
+#include "game/extras/MeasureUnitHelper.h"
 
 #include <array>
 #include <cstdint>

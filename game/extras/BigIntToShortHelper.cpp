@@ -1,4 +1,4 @@
-#include "game/records/BigIntToShortHelper.h"
+#include "game/extras/BigIntToShortHelper.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Numbers.h"

@@ -1,4 +1,4 @@
-#include "game/records/ABMgr.h"
+#include "game/extras/ABMgr.h"
 
 #include <string_view>
 
