@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/extras/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/panels/Guide.h"
@@ -29,7 +30,13 @@ bool PlayerAttention::Turn::isGranted() const
 }
 
 bool PlayerAttention::isOnIsland() { return !isTaken() && GameCamMgr::S().isWithPlayer() && !isIslandCovered(); }
-bool PlayerAttention::isFree() { return isOnIsland() && isMainScreenOnTop(); }
+bool PlayerAttention::isFree() { return isOnIsland() && isMainScreenOnTop() && !isMenuOpen(); }
+
+bool PlayerAttention::isMenuOpen()
+{
+    const auto screen = UIMgr::S().FindPanel(Panels::GamingPanel);
+    return screen && screen->object().Child("m_Menu")->Find<PopupMenu>()->isOpen();
+}
 
 engine::Wait PlayerAttention::FreeFor(float seconds)
 {

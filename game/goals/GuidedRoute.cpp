@@ -29,15 +29,20 @@ static bool isCarried(ItemTypeEnum goods)
 
 static bool hasArrived() { return !FarmNewArrowMgr::S().isLeading(); }
 
+static bool isNear(Vec3 place)
+{
+    constexpr float NEAR = 4; // metres
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    return player && glm::distance(player->position(), place) < NEAR;
+}
+
 Routine GuidedRoute::Sell(ItemTypeEnum goods)
 {
     co_await engine::Until(&SignLayout::isIslandVisible);
     if (const std::optional<Vec3> pile = isCarried(goods) ? std::nullopt : Wayfinding::PlaceOf(goods)) {
-        constexpr int TIMEOUT = 5; // seconds to wait at the pile
         Wayfinding::LeadTo(*pile);
         co_await engine::Until([goods] { return hasArrived() || isCarried(goods); });
-        for (int second = 0; second < TIMEOUT && !isCarried(goods); ++second)
-            co_await engine::RealSeconds(1);
+        co_await engine::Until([goods, place = *pile] { return isCarried(goods) || !isNear(place); });
         if (!isCarried(goods))
             co_return;
     }

@@ -59,8 +59,8 @@ private:
     Ref<engine::Text> m_TxtTime, m_TxtGems, m_TxtAd;
 };
 
-// The single slot for all offers paid by ad or with money. Offers take turns with a pause in between. A gift is shown
-// immediately, and an active boost stays until it ends.
+// The single slot for all offers paid by ad or with money. Offers take turns with a pause in between. A gift
+// doesn't wait for its turn, and an active boost stays until it ends.
 class GamingPanel_Offers : public Component {
     COMPONENT(GamingPanel_Offers, Component, m_BtnBonus, m_BtnDailyGem, m_BtnBigMoney, m_BtnQuick, m_TxtQuickTime)
 protected:

@@ -17,7 +17,6 @@ class WorldSign;
 class SignLayout {
 public:
     void Arrange(const SceneObject& panel, float seconds);
-    static bool isMenuOpen();      // the menu of the main screen, which covers the signs
     static bool isIslandVisible(); // nothing covers the island, and the camera follows the player
 private:
     void FindWidgets(const SceneObject& panel);

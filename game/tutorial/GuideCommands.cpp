@@ -13,7 +13,6 @@
 #include "game/records/SavedFlags.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/PurchaseMgr.h"
-#include "game/signs/SignLayout.h"
 #include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideParser.h"
 #include "game/tutorial/GuideRegistry.h"
@@ -104,7 +103,7 @@ private:
     static bool isQuiet()
     {
         return !FarmGuideMgr::S().isTalking() && !UIMgr::S().FindPanel(Panels::GuideHandPanel) &&
-               !SignLayout::isMenuOpen();
+               !PlayerAttention::isMenuOpen();
     }
     static bool isCalm() { return isQuiet() && PlayerAttention::isOnIsland(); } // the player may have followed the hand
 

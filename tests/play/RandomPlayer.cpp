@@ -23,7 +23,6 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
-#include "game/signs/SignLayout.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/ads/SDKUI.h"
 #include "services/standins/PublisherStandIn.h"
@@ -33,7 +32,7 @@ namespace game {
 using engine::Frame, engine::Pointer, engine::StickInput, engine::Window;
 
 namespace {
-bool isSomethingOpen() { return UIMgr::S().openDialogCount() > 0 || SignLayout::isMenuOpen(); }
+bool isSomethingOpen() { return UIMgr::S().openDialogCount() > 0 || PlayerAttention::isMenuOpen(); }
 bool isOnIsland()
 {
     return PlayerAttention::isMainScreenOnTop() && canWalk() && GameCamMgr::S().isWithPlayer() && !isSomethingOpen();
