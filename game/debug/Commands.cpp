@@ -375,7 +375,7 @@ constexpr Command COMMANDS[] = {
 
 std::string Help(const Words&)
 {
-    std::string text;
+    std::string text = "wait 5: waits 5 seconds before the next command of --do\n"; // DebugTools does this itself
     for (const Command& command : COMMANDS)
         text += Format(command.usage.starts_with(':') ? "{0}{1}\n" : "{0} {1}\n", command.name, command.usage);
     return text;
