@@ -29,7 +29,7 @@ private:
 class ShopMgrRewardPanel : public PanelOf<Panels::ShopMgrRewardPanel, DialogPanel> {
     COMPONENT(ShopMgrRewardPanel, DialogPanel, m_ImgBox1, m_ImgBox2, m_TrsRoot, m_MgrItemBase, m_MoneyItemBase)
 public:
-    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; }
+    BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnPanelOpen(ManagerDraw draw) override;
     void OnPanelShowComplete() override;
