@@ -155,11 +155,7 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 Routine SoilBuildingCtrller::Regrow()
 {
     m_GrowTip = WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
-    co_await engine::RealSeconds(m_GrowTime / 2);
-    for (int i = 0; i < plotCount(); ++i)
-        if (stateOf(i) == SoilState::CanSeed)
-            GrowSeeds(i);
-    co_await engine::RealSeconds(m_GrowTime / 2);
+    co_await engine::RealSeconds(m_GrowTime);
     RipenAll();
 }
 

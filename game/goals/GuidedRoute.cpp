@@ -46,7 +46,7 @@ Routine GuidedRoute::Sell(ItemTypeEnum goods)
         if (!isCarried(goods))
             co_return;
     }
-    if (const std::optional<Vec3> quay = Wayfinding::QuayFor(goods)) {
+    if (const std::optional<Vec3> quay = Wayfinding::TownQuayFor(goods)) {
         Wayfinding::LeadTo(*quay);
         co_await engine::Until(
             [goods, sells = isCarried(goods)] { return hasArrived() || (sells && !isCarried(goods)); });

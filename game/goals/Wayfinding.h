@@ -16,4 +16,5 @@ void LeadTo(const BuildingCtrller& building);  // to that place
 
 std::optional<Vec3> PlaceOf(ItemTypeEnum goods); // where to get them; absent until their workshop is open
 std::optional<Vec3> QuayFor(ItemTypeEnum goods); // absent if none buys them yet
+std::optional<Vec3> TownQuayFor(ItemTypeEnum goods); // the one whose sales of these goods count for the hometown
 } // namespace game::Wayfinding

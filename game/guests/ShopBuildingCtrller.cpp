@@ -64,7 +64,6 @@ void ShopBuildingCtrller::DoOnActivate(bool)
         return;
     Listen(Events::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
-    m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->CollectFallenCoins(); }};
     m_TriggerShow->onEnter = {this, [this] {
                                   WorldNormalUIPanel::ShowRawStoreUpgrade(*this, m_TriggerShow->position(), HEIGHT,
                                                                           m_BuildingId, m_Conf->workerCountUpId);

@@ -4,14 +4,13 @@
 #include "game/records/FindRecord.h"
 
 namespace game {
-// Coins lying on a quay, and the goods loaded there.
+// Coins lying on a quay.
 class BuildingMoneyItem : public engine::Object {
 public:
     BuildingId buildingId{};
     std::int64_t money = 0;
-    int num = 0;   // coin models in the pile, at most 240
-    int cargo = 0; // pieces on the deck of the docked boat
-    RECORD(BuildingMoneyItem, buildingId, money, num, cargo)
+    int num = 0; // coin models in the pile, at most 240
+    RECORD(BuildingMoneyItem, buildingId, money, num)
 };
 
 struct BuildingMoneyData {

@@ -23,7 +23,6 @@ enum class SavedFlag {
     Finished,    // per island: its completion was celebrated
     Wear,        // per equipment part: the player was told that it can be found
     WearSeen,    // per equipment part: the player has looked at it
-    Recycling,   // the player was told that boats pay more
 };
 
 struct SavedFlags {

@@ -60,12 +60,6 @@ Ref<SceneObject> UpgradePanelItem::payableButton() const
     return m_Handler && m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok ? &m_BtnUpgrade->object() : nullptr;
 }
 
-// Removes the name, which is already shown above: "Helpers 2 -> 3" becomes "2 -> 3".
-static std::string WithoutName(const std::string& text, const std::string& name)
-{
-    return text.starts_with(name + " ") ? text.substr(name.size() + 1) : text;
-}
-
 void UpgradePanelItem::ShowUpgradeInfo()
 {
     if (!m_Handler)
@@ -81,15 +75,12 @@ void UpgradePanelItem::ShowUpgradeInfo()
     m_BtnUpgrade->SetInteractable(!isMax);
 }
 
-// If trucks collect from the building, also shows the additional pay per load: "5s -> 3.17s (coin) +264".
+// If trucks collect from the building, also shows the additional pay per load: "(coin) +264".
 std::string UpgradePanelItem::GetDescText() const
 {
-    std::string text = WithoutName(m_Handler->GetUpgradeDesc(), m_TxtName->text());
-    std::ranges::replace(text, '\n', ' '); // "2 -> 3 Carry 2 -> 3"
+    const std::string text = m_Handler->GetUpgradeDesc();
     const std::int64_t gain = VehicleHouseCtrller::paymentGain(*m_Handler);
-    return gain <= 0 ? text
-                     : Format("{0} (coin) +{1}", WithoutName(text, TDLanguageTable::Get("Upgrade_efficiency")),
-                              LongToShortHelper::Long2ShortStr(gain));
+    return gain <= 0 ? text : Format("{0} (coin) +{1}", text, LongToShortHelper::Long2ShortStr(gain));
 }
 
 void UpgradePanelItem::Write(std::size_t line, std::string words)

@@ -128,7 +128,7 @@ void BonusMgr::OnDailyBonusUpdate()
 
 void BonusMgr::TickGift()
 {
-    if (m_giftSeconds == 0 || !PlayerAttention::isFree() || --m_giftSeconds > 0)
+    if (m_giftSeconds == 0 || --m_giftSeconds > 0)
         return;
     if (!hasTutorialBox())
         HideBox();

@@ -47,7 +47,7 @@ private:
     void OnDoSign();
 
     DateTime m_askedDay;   // day on which the calendar was last shown
-    int m_giftSeconds = 0; // until the waiting gift expires; only counts down while the player can reach it
+    int m_giftSeconds = 0; // until the waiting gift expires
     Ref<CoinDropBoxCtrller> m_CurDropBox;
     SignItemSO m_SignDataSO;
 };

@@ -13,13 +13,13 @@ Vec3 Carrier::NextPlace() const // twelve per layer
     return m_FirstCrate + Vec3(float(i % 12 / 3) * 0.45f, float(i / 12) * 0.352f, float(i % 3) * 0.5f);
 }
 
-void Carrier::AddCrate(float delay)
+void Carrier::AddCrate()
 {
     Spawned crate = engine::Spawn(engine::Assets::Load<engine::Template>("DeckCrate"), object());
     if (crate) {
         crate->SetLocalPosition(NextPlace());
         crate->SetLocalScale(0);
-        engine::ScaleTo(crate.get(), 1, 0.05f).After(delay);
+        engine::ScaleTo(crate.get(), 1, 0.05f).After(FLIGHT);
     }
     m_crates.push_back(std::move(crate));
 }
@@ -28,7 +28,7 @@ void Carrier::AddCrate(float delay)
 void Carrier::Load(Spawned piece)
 {
     const Vec3 place = NextPlace();
-    AddCrate(FLIGHT);
+    AddCrate();
     const Ref<SceneObject> model = piece.Release();
     if (model) {
         model->SetParent(object());

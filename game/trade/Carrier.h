@@ -15,17 +15,16 @@ public:
 
     virtual void Prepare() = 0; // moves it to its start, before the first trip
     virtual void Arrive(Run<> arrived) = 0;
-    virtual void Leave(Run<> ready) = 0;               // after the last piece has landed; ready: empty, able to return
-    virtual bool isDeparting() const { return false; } // it is still visibly leaving
+    virtual void Leave(Run<> ready) = 0; // after the last piece has landed; ready: empty, able to return
 
     void Load(engine::Spawned piece);
-    void AddCrate(float delay = 0);
 protected:
     int crates() const { return int(m_crates.size()); }
     void Unload() { m_crates.clear(); }
     void Honk(std::string_view horn) const;
 private:
     Vec3 NextPlace() const;
+    void AddCrate();
     void Bounce();
 
     Vec3 m_FirstCrate{0};

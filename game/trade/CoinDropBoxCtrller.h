@@ -16,7 +16,6 @@ protected:
 private:
     void Fall();
     bool isPlayerHere() const;
-    void OnPlayerEnter();
     void ShowEntry();
     void HideEntry();
     void Open();

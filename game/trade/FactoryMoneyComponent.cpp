@@ -94,21 +94,12 @@ void FactoryMoneyComponent::UpdateTips()
         return;
     const int layers = std::max(0, int(m_LstTransMoney.size()) - 1) / LAYER;
     m_MoneyBubble->SetWorldOffset({0, float(layers) * 0.2f + 1.5f, 0});
-    if (m_Data->money <= 0)
-        return m_MoneyBubble->Hide(); // instead of showing "0"
     m_MoneyBubble->SetText(LongToShortHelper::Long2ShortStr(m_Data->money));
     m_MoneyBubble->Show();
 }
 
-void FactoryMoneyComponent::CollectFallenCoins()
-{
-    if ((m_untilCollected -= Clock::STEP) <= 0 && m_Data->money > 0)
-        GetMoney();
-}
-
 std::int64_t FactoryMoneyComponent::GetMoney()
 {
-    m_untilCollected = 1;
     constexpr int HEARD = 32;                  // only the first coins make a sound
     constexpr float FIRST = 0.5f, LAST = 0.8f; // seconds until the first and the last coin reach the player
     for (int i = 0; i < int(m_LstTransMoney.size()); ++i) {

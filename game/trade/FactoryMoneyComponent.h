@@ -18,7 +18,6 @@ public:
     void Load();                                           // restores the saved heap
     void AddMoneyIncom(std::int64_t money, float seconds); // credited at once, shown after that many seconds
     std::int64_t GetMoney();                               // gives all of it to the player
-    void CollectFallenCoins(); // call in every step on the zone; collects once a second, so that coins are seen falling
 private:
     Vec3 placeOf(int i) const;
     engine::Spawned MakeCoin();
@@ -30,6 +29,5 @@ private:
     Ref<SceneObject> m_TransMoney, m_TransMachineOut; // where the coins lie, and where they come from
     std::vector<engine::Spawned> m_LstTransMoney;
     Ref<WorldBubble> m_MoneyBubble;
-    float m_untilCollected = 0; // seconds until fallen coins are collected
 };
 } // namespace game

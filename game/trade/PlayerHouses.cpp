@@ -3,19 +3,16 @@
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
-#include "framework/data/LanguageTable.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/records/PackMgr.h"
-#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
-#include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/GameEvtMgr.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -52,21 +49,9 @@ void PlayerHouseCtrller::OnUpgradeInfo(UpgradeId upgrade, std::int64_t paid) con
 
 void RecycleHouseCtrller::DoOnActivate(bool)
 {
-    m_TriggerFunc->onEnter = {this, &RecycleHouseCtrller::OnPlayerEnter};
-    m_TriggerFunc->onExit = {this, [this] { WorldNormalUIPanel::HideBubble(std::exchange(m_advice, nullptr)); }};
+    m_TriggerFunc->onEnter = {this, [this] { m_TickTriggerTime = 0.1f; }};
     m_TriggerFunc->onIdle = {this, &RecycleHouseCtrller::StayTriggerFunc};
     Listen(Events::OnObj2Entity.For(entityID()), this, &RecycleHouseCtrller::DropIntoBin);
-}
-
-// On the first visit with goods that a boat would buy, the player gets time to read the advice and leave.
-void RecycleHouseCtrller::OnPlayerEnter()
-{
-    constexpr float SOON = 0.1f, TO_READ = 2.5f;
-    const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
-    const bool isNew = pack && OrderBoatCtrller::isWanted(*pack) && !SavedFlags::Has(SavedFlag::Recycling);
-    m_TickTriggerTime = isNew ? TO_READ : SOON;
-    if (isNew)
-        m_advice = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get("Trash_advice"));
 }
 
 void RecycleHouseCtrller::DropIntoBin(const Ref<SceneObject>& goods) const
@@ -84,8 +69,6 @@ void RecycleHouseCtrller::StayTriggerFunc()
     if ((m_TickTriggerTime -= Clock::STEP) > 0)
         return;
     m_TickTriggerTime = INTERVAL;
-    if (m_advice) // a player who only ran across hasn't read it
-        SavedFlags::Set(SavedFlag::Recycling);
     PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     const auto item = pack ? pack->PopUnstackItem(entityID()) : std::nullopt;
     if (item && DataAnalysisMgr::GetEventSendTimes(Define::EVENT_RECYCKE) == 0)

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/BuildingTrigger.h"
-#include "game/signs/WorldBubble.h"
 
 namespace game {
 struct TDRoleConf;
@@ -27,13 +26,11 @@ class RecycleHouseCtrller : public BuildingCtrller {
 protected:
     void DoOnActivate(bool preload) override;
 private:
-    void OnPlayerEnter();
     void StayTriggerFunc();
     void DropIntoBin(const Ref<SceneObject>& goods) const;
 
     Ref<BuildingTrigger> m_TriggerFunc;
-    Ref<SceneObject> m_TrsBin; // the opening
-    Ref<WorldBubble> m_advice;
+    Ref<SceneObject> m_TrsBin;   // the opening
     float m_TickTriggerTime = 0; // seconds to the next piece
 };
 } // namespace game

@@ -113,7 +113,7 @@ TEST(Records, DocumentsRoundTripWithUnchangedFieldNames)
         "handlerName current goal completed rewarded]} mapData{mapIndex "
         "isCheaper} unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish] next reachedBefore before} "
-        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion steps hasFineBoots");
+        "buildingMoneyData{lstMoneyItems[buildingId money num]} newVersion steps hasFineBoots");
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(

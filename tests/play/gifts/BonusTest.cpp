@@ -9,7 +9,6 @@
 #include "game/ids/Define.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Gifts.h"
-#include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -32,12 +31,8 @@ TEST(BonusTest, GiftBoxDropsEveryTwoMinutesAndExpires)
         ASSERT_TRUE(Box());
         TestWorld::Run(4);
         TestWorld::Show("box");
-        UIMgr::S().OpenPanel(Panels::MapLevelPanel);
-        TestWorld::Run(60);
-        EXPECT_TRUE(Box()) << "must not expire while a panel is open";
-        UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
         TestWorld::Run(20);
-        EXPECT_TRUE(Box()) << "only time without open panels should count";
+        EXPECT_TRUE(Box());
         TestWorld::Run(8);
         EXPECT_FALSE(Box());
         EXPECT_GT(Bonus().leftBonusTime, 110);
@@ -64,7 +59,7 @@ TEST(BonusTest, GiftBoxNeverLandsOnThePlayersPad)
     });
 }
 
-// The tutorial tells the player to go and open it.
+// The tutorial tells the player to go and open it. A tap on its bubble does.
 TEST(BonusTest, FirstBoxOpensFromEverySide)
 {
     TestWorld::Play([] {
@@ -77,6 +72,8 @@ TEST(BonusTest, FirstBoxOpensFromEverySide)
             TestWorld::Run(2); // the box lands
             EXPECT_FALSE(UIMgr::S().FindPanel(Panels::BonusGuidePanel));
             TestWorld::WalkTo(middle + 0.4f * side, 2);
+            TestWorld::Run(0.6);
+            TestWorld::Click("m_BubbleEntry");
             TestWorld::Run(0.6);
             EXPECT_TRUE(UIMgr::S().FindPanel(Panels::BonusGuidePanel)) << side.x << ", " << side.z;
             EXPECT_FALSE(Box()) << "should disappear once it is opened";
