@@ -33,7 +33,7 @@ LevelReward3 LevelReward5 Btn_ok Btn_recruit Later Merchant Village Farmer Barn 
 Sign_claimed Signin_day1 Signin_day2 Signin_day3 Signin_day4 Signin_day5 Signin_day6 Signin_day7 Signin_day8
 Manager_line1 Manager_line2 Task_double_des Task_double_pic Task_double_yes Task_triple_des Task_triple_pic
 Task_triple_yes Day Hours Minute Second Min Sec One Two Three Four Five Six Seven Eight Nine Ten UI_Summon_Today
-UI_Summon_Tomorrow UI_Summon_Days:1 Task_refreshdes:1 Number_mark Mission_build Mission_upgrade Bonus_take:1
+UI_Summon_Tomorrow UI_Summon_Days:1 Task_refreshdes:1 Number_mark Mission_build Mission_upgrade
 Offline_des:1 Offline_most:1 Map_sure:1 Mission_town Mission_duel Finale_island Finale_all Shop_money_countdown:1
 Shop_vip_pricedes:1 Shop_vip_activited:1
 """

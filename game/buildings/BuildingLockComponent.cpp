@@ -21,7 +21,6 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/ItemTables.h"
-#include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
 using std::int64_t;
@@ -176,7 +175,7 @@ Outcome BuildingLockComponent::canBuy(PaidBy how) const
     if (m_Data->unlocked)
         return Outcome::MaxLevel;
     if (how == PaidBy::Ad)
-        return IsPriceInLimitBonus(price()) ? Outcome::Ok : Outcome::NoAd;
+        return Outcome::Ok;
     for (std::size_t i = 0; i < m_UnlockNeeds.size(); ++i)
         if (const ItemTypeEnum type = m_UnlockNeeds[i].m_Type; !PackMgr::S().canPay(m_Data->needLefts[i], type))
             return type == ItemTypeEnum::Gem ? Outcome::TooFewGems : Outcome::TooFewCoins;

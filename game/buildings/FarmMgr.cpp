@@ -119,7 +119,7 @@ Routine FarmMgr::CachGuidePos(Vec3 place, Ref<SceneObject> pad)
 {
     constexpr float GROWTH = 0.3f, PAUSE = 1; // seconds
     const PlayerAttention::Turn turn(PlayerAttention::Show::Place);
-    const auto canShow = [&turn] { return turn.isGranted() && WorldTopUIPanel::landed(ItemTypeEnum::Coin) == 1; };
+    const auto canShow = [&turn] { return turn.isGranted() && !WorldTopUIPanel::isFlying(ItemTypeEnum::Coin); };
     co_await engine::Until(canShow);
     GameCamMgr& camera = GameCamMgr::S();
     camera.SetCustomPosByLv(place, 0);

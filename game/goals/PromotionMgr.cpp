@@ -62,7 +62,5 @@ void PromotionMgr::CheckPromotionLevel()
         offer(Panels::PromotionBagBigPanel, "1012");
     else if (level == 1)
         offer(Panels::PromotionBagSmallPanel, "1011");
-    else if (!PlayerInfoMgr::isMember()) // for players who watch this many ads a day: the club removes them
-        UIMgr::S().OpenPanel(Panels::PromotionVipPanel);
 }
 } // namespace game

@@ -3,7 +3,6 @@
 #include "engine/platform/Settings.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
-#include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/RateMgr.h"
@@ -13,14 +12,6 @@ namespace game {
 using engine::Settings;
 
 constexpr std::string_view SAID_YES = "first_show_rate", FIRST_ANSWER = "key_has_close_rate";
-
-void RatePanel::AskIfDue(std::string_view scene)
-{
-    if (Settings::Has(SAID_YES) || !SocialMgr::S().NeedShowRatePanel() || UIMgr::S().openDialogCount() > 0)
-        return;
-    SocialMgr::S().RecordOpenRatePanel();
-    UIMgr::S().OpenPanel(Panels::RatePanel, std::string(scene));
-}
 
 void RatePanel::OnUIInit()
 {

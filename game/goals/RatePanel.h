@@ -8,8 +8,6 @@ namespace game {
 // Asks whether the player likes the game. Never again after a yes.
 class RatePanel : public PanelOf<Panels::RatePanel, DialogPanel> {
     COMPONENT(RatePanel, DialogPanel, m_BtnOK, m_BtnCancel)
-public:
-    static void AskIfDue(std::string_view scene);
 protected:
     void OnUIInit() override;
     void OnPanelOpen(std::string scene) override;

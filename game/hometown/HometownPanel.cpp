@@ -33,9 +33,7 @@ void HometownPropertyItem::OnCreate()
 
 void HometownPropertyItem::ShowCount()
 {
-    const auto count = HometownMgr::data().resData.GetItemCount(m_Type);
-    object().SetActive(count > 0);
-    m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(count));
+    m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(HometownMgr::data().resData.GetItemCount(m_Type)));
 }
 
 // ---- gems over a lane

@@ -36,7 +36,9 @@ static std::string RateOf(const TDHometownConf& row) { return TDLanguageTable::G
 
 static std::string CostOf(ItemTypeEnum type, std::int64_t count)
 {
-    const std::string text = HometownMgr::iconTagOf(type) + " " + LongToShortHelper::Long2ShortStr(count);
+    const std::string text =
+        HometownMgr::iconTagOf(type) + " " +
+        (type == ItemTypeEnum::Coin ? LongToShortHelper::Long2ShortStr(count) : std::to_string(count));
     constexpr auto MISSING = "<color=#F2473F>{0}</color>"; // lighter than "bad", to stand out for colour-blind players
     return HometownMgr::GetOwned(type) < count ? Format(MISSING, text) : text;
 }

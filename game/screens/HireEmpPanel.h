@@ -34,7 +34,6 @@ protected:
     void OnOpen() override;
     void OnPanelOpen(HireEmpOpenSource source, int subject) override;
 private:
-    void ShowFree(bool isOffered); // shows or hides the ad button
     void ShowPrice();
     void GetReward();
     void GetAdReward();
@@ -43,7 +42,6 @@ private:
     Ref<engine::Text> m_TxtCoin;
     Ref<engine::Button> m_BtnGet, m_BtnFree;
     HireEmpOpenSource m_Source{};
-    bool m_isFree = false; // players who bought ad removal hire for free, without an ad
     std::shared_ptr<HireOffer> m_offer;
 };
 } // namespace game

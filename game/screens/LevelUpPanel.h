@@ -17,7 +17,6 @@ protected:
     void OnClose() override;
     void OnClickClose() override;
 private:
-    bool getsAdReward() const;
     void ShowExtraOffers(bool isWanted); // shows or hides the offers for gems or an ad
     void DelaySimpleReward();            // shows its button later
     void ShowStar();

@@ -44,6 +44,7 @@ private:
     bool hasTutorialBox() const; // the current box belongs to the tutorial
     Routine OfferDailyGift();
     void OnCheckSignable();
+    void OpenCalendar(); // unless today's gift has been taken
     void OnDoSign();
 
     DateTime m_askedDay;   // day on which the calendar was last shown

@@ -10,23 +10,22 @@
 
 namespace game {
 // A gift of coins, multiplied depending on where a swinging arrow stops. Stopping it costs an ad; without one the
-// player gets the plain amount.
+// player gets nothing.
 class BonusPanel : public DialogPanel {
-    COMPONENT(BonusPanel, DialogPanel, m_TxtReward, m_TxtCancel, m_BtnBoost, m_BtnCancel, m_TrsArrowCenter,
-              m_AngleRange)
+    COMPONENT(BonusPanel, DialogPanel, m_TxtReward, m_BtnBoost, m_BtnCancel, m_TrsArrowCenter, m_AngleRange)
 public:
     // Returns the multiplier. zones: outer edges in degrees from the centre, widest first.
     static int RateAt(float angle, std::span<const float> zones);
 protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
-    void OnClickClose() override; // takes the plain reward
+    void OnClickClose() override; // gives up the gift
 private:
     void Swing();
     void OnClickBoost();
     Routine StopAndShowAd();
 
-    Ref<engine::Text> m_TxtReward, m_TxtCancel;
+    Ref<engine::Text> m_TxtReward;
     Ref<engine::Button> m_BtnBoost, m_BtnCancel;
     Ref<SceneObject> m_TrsArrowCenter;
     std::vector<float> m_AngleRange{51, 38, 24, 9.5f};

@@ -40,7 +40,6 @@ protected:
     virtual std::optional<int> freeLeftTime() const = 0; // seconds; none: no more today
     virtual bool isSoldWhileWaiting() const = 0;         // otherwise the free button replaces the other while waiting
     virtual std::string freeLabel() const;
-    virtual std::string freePeriod() const { return ""; } // how often it is free
     virtual bool isOnSale() const { return true; }
     void ShowPrice();
     void CheckFreeState();
@@ -60,7 +59,6 @@ protected:
     void OnClickFree() override;
     std::optional<int> freeLeftTime() const override;
     bool isSoldWhileWaiting() const override { return true; }
-    std::string freePeriod() const override;
     bool isOnSale() const override; // only while coins are needed
 private:
     void UpdateInfo();

@@ -111,7 +111,8 @@ void ShopMgrRewardPanel::FlyOut()
             manager->Show(delay);
     }
     const float done = FIRST + NEXT * float(count - 1) + FLIGHT;
-    engine::Delay(*this, done, {this, [this] { m_Complete = true; }});
+    if (m_draw.coins > 0) // otherwise only a press of the button completes it
+        engine::Delay(*this, done, {this, [this] { m_Complete = true; }});
     SetSail(done);
 }
 

@@ -17,15 +17,13 @@ private:
     Ref<engine::Text> m_TxtCount;
 };
 
-// Shows what the player has just received. The items are already in the pack, but the counters update only when the
-// panel closes.
+// Shows what the player has just received. The items are already in the pack.
 class ShopRewardPanel : public PanelOf<Panels::ShopRewardPanel, DialogPanel> {
     COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
 public:
     static void Show(const std::vector<Gain>& gains); // adds to the cards already shown
 protected:
     void OnPanelOpen(std::vector<Gain> gains) override;
-    void OnClickClose() override;
 private:
     Asset<engine::Template> m_ItemBase;
     Ref<SceneObject> m_Items;

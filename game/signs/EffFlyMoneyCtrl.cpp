@@ -12,7 +12,6 @@ constexpr float BURST = 0.1f; // seconds
 // Each one waits a little longer than the one before it.
 static float DelayOf(int piece) { return BURST + 0.01f * float(piece * (piece + 1)) / 2; }
 
-float EffFlyMoneyCtrl::first() const { return DelayOf(0) + m_Duration; }
 float EffFlyMoneyCtrl::last() const { return DelayOf(object().childCount() - 1) + m_Duration; }
 
 Ref<EffFlyMoneyCtrl> EffFlyMoneyCtrl::PlayMoneyEff(const Asset<engine::Template>& effect, Vec3 from, Vec3 to,

@@ -17,8 +17,7 @@ public:
         return PlayMoneyEff(engine::Assets::Load<engine::Template>(name), from, to, parent, scale, std::move(landed));
     }
     void Init(Vec3 from, Vec3 to, Run<> landed); // UI positions; landed: runs when the first piece arrives
-    float first() const;                         // seconds until the first piece arrives …
-    float last() const;                          // … and until the last one does
+    float last() const;                          // seconds until the last piece arrives
 private:
     Routine Fly(Ref<SceneObject> piece, Vec3 to, float delay);
 

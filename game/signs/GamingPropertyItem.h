@@ -6,13 +6,12 @@
 
 namespace game {
 // Shows how many coins, gems or tickets the player has, on any screen and without being notified. Pieces that fly to it
-// are counted when they arrive.
+// are only decoration.
 class GamingPropertyItem : public Component {
     COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 public:
     void DoAnim() { m_DoUpdateAnim = true; } // soon: several gains in a row share one animation
     void DoTxtAnim();                        // at once
-    void Fetch(Vec3 from);                   // the amount that isn't shown yet flies to it
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
 protected:
     void OnCreate() override;
@@ -20,14 +19,11 @@ protected:
     void OnFrame(float seconds) override;
 private:
     void OnPackItemStack(ItemTypeEnum type);
-    std::int64_t owned() const;
-    void CountUp();
 
     ItemTypeEnum m_Type{};
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtVal;
-    std::int64_t m_shown = 0, m_before = 0; // m_before: without the pieces still flying
-    bool m_isCounting = false, m_DoUpdateAnim = false;
+    bool m_DoUpdateAnim = false;
     int m_DoUpdateCount = 0; // frames since the last animation
 };
 } // namespace game

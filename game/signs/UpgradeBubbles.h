@@ -72,7 +72,6 @@ private:
 class UpgradeEntry : public WorldBubble {
     COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints, m_TransHand)
 public:
-    static bool hasUnboughtLevel(const std::vector<UpgradeId>& upgrades); // otherwise the sign isn't shown
     void SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades);
 protected:
     void OnEnable() override;

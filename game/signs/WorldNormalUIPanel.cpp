@@ -75,7 +75,7 @@ void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, BuildingId bui
                                           Vec3 position, float height, std::vector<UpgradeId> upgrades)
 {
     const auto panel = Open();
-    if (!panel || !UpgradeEntry::hasUnboughtLevel(upgrades))
+    if (!panel)
         return;
     const Ref<WorldBubble>& entry = panel->SignOf(panel->m_DictUpEntries, panel->m_UpgradeEntry, owner);
     entry->Follow(position, {0, height, 0});

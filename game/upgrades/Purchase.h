@@ -7,12 +7,12 @@ namespace game {
 enum class PaidBy { Coins, Ad, Included }; // Included: free with another purchase
 
 // The result of a purchase, or of the check whether it is possible.
-enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel, NoAd };
+enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel };
 
 // Key of the text that tells the player the reason.
 constexpr std::string_view ReasonOf(Outcome outcome)
 {
-    constexpr std::string_view KEYS[] = {"", "NotEnoughCoin", "Battle_nogems", "Tips_max", "Need_More"};
+    constexpr std::string_view KEYS[] = {"", "NotEnoughCoin", "Battle_nogems", "Tips_max"};
     return KEYS[int(outcome)];
 }
 

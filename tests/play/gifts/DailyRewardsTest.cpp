@@ -337,9 +337,8 @@ TEST(DailyRewardsTest, AdWatchersAreOfferedEachBagOncePerDay)
         closeShop();
         ASSERT_TRUE(isOpen(Panels::PromotionBagSmallPanel));
         TestWorld::Click("PromotionBagSmallPanel/m_Bg/m_BtnClose");
-        watchThree();
-        closeShop();
-        ASSERT_TRUE(isOpen(Panels::PromotionVipPanel)) << "should offer the club, which removes ads";
+        UIMgr::S().OpenPanel(Panels::PromotionVipPanel);
+        TestWorld::Run(0.5);
         TestWorld::Click("PromotionVipPanel/m_Bg/m_BtnPurchase");
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_ObjRootVIP/club/title"), "Harbour Club");

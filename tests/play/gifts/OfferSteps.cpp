@@ -57,7 +57,7 @@ const Possession POSSESSIONS[] = {
     {"opened chests", [] { return double(Chests().chestOpenCount); }},
     {"chest level", [] { return Chests().chestLevel + (Chests().chestUpOverTime ? 0.5 : 0); }, 0.5},
     {"saved waiting time", [] { return -double(Chests().GetLeftUpgradeSec()); }, 600},
-    {"Turbo", [] { return double(World().boostData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
+    {"Turbo", [] { return double(World().boostData.boostLeftTime); }},
     {"Double Pay", [] { return double(World().boostAddData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
     {"upgrades",
      [] { return Sum(World().upgradeData.lstUpgradeInfo, [](const auto& upgrade) { return upgrade.level; }); }},

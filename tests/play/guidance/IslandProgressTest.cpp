@@ -64,7 +64,6 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         EXPECT_EQ(TestWorld::Read("UnLockProcessPanel/m_Bg/m_TxtDes"), "Parts Works");
         TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
         TestWorld::Run(1);
-        EXPECT_FALSE(isOpen(EngineUI::RatePanel)) << "must not ask a new player";
         EXPECT_EQ(UnlockProcessMgr::S().CurrendUINum(), 0);
         EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), second);
         EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
@@ -80,10 +79,6 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         buy(second);
         EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::UnLockProcessPanel); }, 3));
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "an offer must not cover the new building";
-        TestWorld::Run(1);
-        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
-        TestWorld::Run(1);
-        EXPECT_TRUE(isOpen(EngineUI::RatePanel)) << "should ask after 20 minutes";
     });
 }
 
@@ -164,36 +159,5 @@ TEST(IslandProgressTest, InterruptedFireworksAreRepeated)
         ASSERT_TRUE(WaitForPanel(Panels::GuideTalkPanel, 20));
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         EXPECT_TRUE(WaitForPanel(Panels::MapLevelPanel));
-    });
-}
-
-TEST(IslandProgressTest, RatingIsRequestedAgainUntilAccepted)
-{
-    TestWorld::Play([] {
-        const auto ask = [] { // after a new building was presented
-            UIMgr::S().OpenPanel(Panels::UnLockProcessPanel, PARTS_WORKS);
-            TestWorld::Run(0.5);
-            TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
-            TestWorld::Run(1);
-            return isOpen(EngineUI::RatePanel);
-        };
-        ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_FALSE(ask());
-        TestWorld::Run(20 * 60);
-        UIMgr::S().OpenPanel(Panels::SettingPanel);
-        EXPECT_FALSE(ask()) << "must not open over another dialog";
-        UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
-        EXPECT_TRUE(ask());
-        TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
-        TestWorld::Run(0.5);
-        EXPECT_FALSE(ask()) << "must not ask again so soon";
-        TestWorld::Run(20 * 60);
-        EXPECT_TRUE(ask());
-        TestWorld::Show("rate");
-        TestWorld::Click("RatePanel/m_Bg/m_BtnOK");
-        TestWorld::Run(0.3);
-        TestWorld::Show("rated");
-        TestWorld::Run(20 * 60);
-        EXPECT_FALSE(ask());
     });
 }

@@ -29,7 +29,7 @@ TEST(ManagersTest, StatsPanelLeadsToUpgradesAndManagers)
         TestWorld::Show("works");
         EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_TxtName"), "Log Store");
         EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/crew"), "0/8");
-        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/manager"), "+1") << "the manager's bonus for each piece";
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/manager"), "+50%") << "the additional income";
         TestWorld::Click(storeRow);
         TestWorld::Run(0.5);
         TestWorld::Show("manager");

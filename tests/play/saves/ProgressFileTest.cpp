@@ -132,10 +132,6 @@ void RecordSavesUntil(const fs::path& path)
 void TapInSettings(const std::string& button)
 {
     setenv("HOME", Home().c_str(), 1);
-    if (isOpen(EngineUI::RatePanel)) { // the rating request after new buildings would be below the settings
-        TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
-        TestWorld::Run(0.5);
-    }
     UIMgr::S().OpenPanel(Panels::SettingPanel);
     ASSERT_TRUE(WaitForPanel(Panels::SettingPanel));
     TestWorld::Click("SettingPanel/m_Bg/progress/" + button);

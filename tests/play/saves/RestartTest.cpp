@@ -69,7 +69,7 @@ constexpr std::string_view MAY_DIFFER[] = {
     "audio_unit", "/Machine/",
     // growing plants
     "Tree_", "Crop", "Seeds", "soilState",
-    // offers that take turns
+    // offers that come and go
     "left/offers/",
     // shown by the camera once
     "Quay 10001",
