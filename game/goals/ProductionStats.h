@@ -8,7 +8,7 @@ namespace game {
 struct ProductionStats {
     std::string workers; // "2/8"
     std::string income;  // coins per minute from its goods
-    std::string price;   // per piece
+    std::string rate;    // the same, if the workers never have to wait
 };
 std::optional<ProductionStats> productionStatsOf(BuildingId building); // none for other buildings
 } // namespace game

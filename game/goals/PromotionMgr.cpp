@@ -23,7 +23,6 @@ void PromotionMgr::OnSingletonInit()
 
 void PromotionMgr::OnAdPlayed()
 {
-    m_AdTime = Clock::unscaled();
     GameData& player = PlayerInfoMgr::data();
     if (!player.signData.CanSign()) // today's gift has been taken, or all of them
         ++player.dailySignedAdCount;
@@ -47,8 +46,7 @@ void PromotionMgr::OnPanelUpdate()
 
 void PromotionMgr::CheckPromotionLevel()
 {
-    constexpr double PAUSE = 120; // seconds to enjoy the reward of the last ad
-    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit() || Clock::unscaled() - m_AdTime < PAUSE ||
+    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit() ||
         AdsPlayMgr::S().isNoAllAdsMode() || // all offers are about avoiding ads
         !PlayerAttention::isFree())         // the upgrade may have opened a building
         return;

@@ -22,11 +22,7 @@ public:
     bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
     static void SetCurrent(TaskInfoRecorder& record, double count); // the total so far; may complete the task
 private:
-    void BeginDay();
     void LoadCurrentDailys();
-    Routine PayForEarlierDays(); // as soon as the player can see it
-    std::vector<const TaskItemConf*> tasksCompletedBy(const TaskInfoRecorder& finished) const;
-    static bool canBeDone(const GroupTaskItemConf& chain);
     void AddToTasks(std::string_view handler, double count); // to all tasks with this handler
     static void AddCurrent(TaskInfoRecorder& record, double count);
 

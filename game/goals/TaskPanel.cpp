@@ -1,7 +1,5 @@
 #include "game/goals/TaskPanel.h"
 
-#include <algorithm>
-
 #include "engine/assets/Assets.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
@@ -28,7 +26,7 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
 void TaskPanelItem::UpdateInfo()
 {
     const TaskInfoRecorder& task = TaskMgr::RecordTask(*m_Conf);
-    m_TxtProgress->Set("{0}/{1}", std::min(task.current, task.goal), task.goal);
+    m_TxtProgress->Set("{0}/{1}", task.current, task.goal);
     m_ImgFill->SetFill(float(task.current / task.goal));
     m_ImgFill->SetColor(engine::ColorNamed(task.completed > 0 ? "go" : "calm"));
     m_Card->SetColor(engine::ColorNamed(task.IsFinished() ? "#E9EFD9" : "card"));

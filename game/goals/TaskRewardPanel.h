@@ -20,7 +20,6 @@ protected:
     void OnClickClose() override; // takes the plain amount
     void OnPanelHideComplete() override;
 private:
-    void ShowOnlyLargerReward();
     void OnClickDoubleClaim();
 
     Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble;

@@ -21,7 +21,7 @@ void UnLockProcessPanel::OnPanelOpen(BuildingId building)
     if (!stats)
         return;
     m_TxtEmpCount->SetText(stats->workers);
-    m_TxtPrice->SetText(stats->price);
+    m_TxtIncome->SetText(stats->rate);
 }
 
 void UnLockProcessPanel::OnPanelHideComplete()

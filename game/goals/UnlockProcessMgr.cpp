@@ -92,10 +92,9 @@ int UnlockProcessMgr::CurrentTotalNum() const
     return step ? step->upCountNeed - LastNeedCount(*step) : 0;
 }
 
-// Counting starts when the second production line is open.
 void UnlockProcessMgr::OnUpgradeInfo(UpgradeId upgrade)
 {
-    if (isBought(upgrade) && WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS) && currentStep())
+    if (isBought(upgrade) && currentStep())
         AddUpgradeProcess();
 }
 

@@ -22,14 +22,10 @@ public:
 struct TaskData {
     int dailyTaskCount = 0; // rewards taken today
     std::vector<TaskInfoRecorder> lstDailyTasks;
-    std::vector<TaskInfoRecorder> lstUnpaid; // completed on an earlier day, reward not taken yet
-    RECORD(TaskData, dailyTaskCount, lstDailyTasks, lstUnpaid)
+    RECORD(TaskData, dailyTaskCount, lstDailyTasks)
 
     void BeginDay()
     {
-        for (const TaskInfoRecorder& task : lstDailyTasks)
-            if (task.IsCompleteCanReward())
-                lstUnpaid.push_back(task);
         lstDailyTasks.clear();
         dailyTaskCount = 0;
     }

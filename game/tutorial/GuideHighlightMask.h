@@ -2,7 +2,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// NONE: a circle for widgets that are about as wide as they are high, otherwise rounded corners.
+// NONE: a large circle that closes in and then pulses. The others are as large as the widget.
 enum class MaskShape { NONE, Square, Circle, CircleSquare };
 
 // Cuts a hole for a widget into the dark image on its object. For a widget in a list, the hole covers only the visible
@@ -12,7 +12,7 @@ class GuideHighlightMask : public Component {
 public:
     using Shape = MaskShape;
 
-    void FocusOn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then the hole pulses
+    void FocusOn(Ref<SceneObject> target, Shape shape);
     Ref<SceneObject> target() const { return m_Target; }
 protected:
     void OnFrame(float seconds) override;
@@ -22,6 +22,6 @@ private:
     Maybe<SceneObject> m_Target;
     Shape m_Shape = Shape::NONE;
     float m_RadiumRadio = 0.5f; // radius of the rounded corners, as a share of the shorter half side
-    float m_margin = 12;        // margin around the widget
+    float m_radius = 0;         // of the pulsing circle
 };
 } // namespace game

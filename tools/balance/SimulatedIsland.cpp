@@ -264,7 +264,7 @@ void SimulatedIsland::Upgrade(game::UpgradeId upgrade, const Site& site)
     Wait(TAP);
     m_coins -= nextPrice(upgrade);
     m_economy.upgrades.Raise(upgrade);
-    m_steps += isOpen(2001);
+    ++m_steps;
     OpenByProgress();
     PayMissions();
 }

@@ -88,7 +88,7 @@ private:
     double m_starAt = game::Define::GAME_LEVEL_TIME, m_boxAt = 0;
     std::int64_t m_star = 0; // reward of the last one
     int m_boxes = game::Define::DAILY_EXTRA_BONUS_LIMIT;
-    int m_steps = 0;                                   // upgrades since the tutorial
+    int m_steps = 0;                                   // upgrades bought
     std::vector<char> m_isPaid;                        // by mission
     std::array<int, TOWN_LANES> m_town{};              // levels
     std::map<game::ItemTypeEnum, std::int64_t> m_sent; // see inTown

@@ -5,10 +5,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ads/AdsPlayMgr.h"
-#include "game/debug/Commands.h"
 #include "game/goals/TaskMgr.h"
-#include "game/ids/Define.h"
-#include "game/ids/events/Game.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Gifts.h"
@@ -16,7 +13,6 @@
 #include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
-#include "game/tables/ItemTables.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -117,30 +113,6 @@ TEST(DailyRewardsTest, TaskPaysOnceAndNextInChainKeepsCounting)
     });
 }
 
-TEST(DailyRewardsTest, OnlyTasksThatCanBeDoneAreOffered)
-{
-    TestWorld::Play([] {
-        const auto offeredTasks = [] {
-            std::vector<int> ids;
-            for (const TaskItemConf* const task : TaskMgr::S().currentDailys())
-                ids.push_back(task->uid);
-            return ids;
-        };
-        ASSERT_TRUE(TestWorld::Enter());
-        RunCommand("unlock all");
-        RunCommand("upgrade all");
-        for (const TDManagerConf* const row : TDManagerConfTable::dataList())
-            WorldInfoMgr::data().employeeData.AddMgrTickets(row->id, 1).lvl = int(Define::MGR_TICKET_EXPS.size());
-        TestWorld::Run(1);
-        EXPECT_EQ(offeredTasks(), (std::vector{UPGRADES, BOATS}))
-            << "the upgrade task was completed before everything was upgraded";
-        Claim(UPGRADES);
-        WorldInfoMgr::data().taskData = {};
-        Send(Events::OnNewDay);
-        EXPECT_EQ(offeredTasks(), std::vector{BOATS});
-    });
-}
-
 TEST(DailyRewardsTest, AdDoublesTaskRewardAndCanBeRetried)
 {
     TestWorld::Play([] {
@@ -189,32 +161,6 @@ TEST(DailyRewardsTest, TasksResetAtMidnightButOpenRewardIsPaid)
             EXPECT_EQ(Gems(), before + 10);
         },
         15 * HOUR - 60);
-}
-
-TEST(DailyRewardsTest, UnclaimedTasksArePaidOnReturn)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        Upgrade(30); // completes three tasks of the same chain, of which only the first was visible
-    });
-    TestWorld::Play(
-        [] {
-            ASSERT_TRUE(TestWorld::Enter());
-            EXPECT_EQ(Gems(), 0) << "must not be paid before the reward is shown";
-            const auto areAllPaid = [] { return WorldInfoMgr::data().taskData.lstUnpaid.empty(); };
-            for (int i = 0; i < 5 && !areAllPaid(); ++i) {
-                for (const Key dialog : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
-                    UIMgr::S().ClosePanelAsUIID(dialog);
-                TestWorld::Run(1);
-            }
-            EXPECT_EQ(Gems(), 5 + 10 + 15);
-        },
-        48 * HOUR);
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Run(5);
-        EXPECT_EQ(Gems(), 5 + 10 + 15);
-    });
 }
 
 // The rewards of a week: daily gifts, tasks, a mission, and one bag from the store.
@@ -270,7 +216,6 @@ TEST(DailyRewardsTest, OneGiftPerDayUntilAllEightAreTaken)
                 Open(Panels::SignPanel);
                 ClaimGift();
                 EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, std::min(day + 1, 8));
-                EXPECT_TRUE(day < 8 || TestWorld::Read("SignPanel/m_Bg/m_BtnClaim") == "All yours!");
             },
             day > 0 ? 24 * HOUR : 0);
 }
@@ -306,11 +251,7 @@ TEST(DailyRewardsTest, AdWatchersAreOfferedEachBagOncePerDay)
         };
         closeShop();
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel));
-        constexpr double PAUSE = 120;
         PlayAd();
-        closeShop();
-        EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "no offers right after an ad";
-        TestWorld::Run(PAUSE);
         closeShop();
         ASSERT_TRUE(isOpen(Panels::PromotionBagBigPanel));
         TestWorld::Show("bag");
@@ -331,7 +272,6 @@ TEST(DailyRewardsTest, AdWatchersAreOfferedEachBagOncePerDay)
         const auto watchThree = [] {
             for (int ad = 0; ad < 3; ++ad)
                 PlayAd();
-            TestWorld::Run(PAUSE);
         };
         watchThree();
         closeShop();

@@ -111,7 +111,7 @@ TEST(OffersTest, AdFreePlayersGetAdRewardsDirectly)
             ResetOffers(0);
             return TapOnce(sample, button, [] { TestWorld::Run(2.5); });
         };
-        const std::string_view choices[] = {"taskreward", "duel-won"};
+        const std::string_view choices[] = {"duel-won"};
         for (const PanelSample& sample : AllPanelSamples()) {
             if (std::ranges::count(choices, sample.name) == 0)
                 continue;

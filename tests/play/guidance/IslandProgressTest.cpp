@@ -42,7 +42,6 @@ TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)
             for (int i = 0; i < times; ++i)
                 Send(Events::OnUpgradeInfo, BACKPACK, std::int64_t(0));
         };
-        buy(3); // too early to count
         for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         TestWorld::Run(5);
