@@ -1,9 +1,7 @@
 #pragma once
 #include <algorithm>
 
-// How long helpers walk between two pads. Where they stand beside a pad doesn't matter: those who stand nearer walk a
-// little slower. The layout can therefore change without affecting prices, and the balance calculation uses the same
-// times.
+// How fast helpers walk, and about how long they need between two pads. The balance calculation uses these times.
 namespace game::Trip {
 constexpr float CARRIER_SPEED = 3,
                 LATER_CARRIER_SPEED = 1.5f; // metres per second; to a line's first workshop, and to later ones

@@ -38,13 +38,10 @@ void ShopBuildingCtrller::Register(bool manualActive)
             world.warehouseData.AddWareHouseData(m_BuildingId, m_LstCrops[std::size_t(shelf)], SHELF_CAPACITY),
             PileLayout{placeOf});
     }
-    m_entrance = AddComponent<WorkerQueue>(
-        m_TrsSupplyPoint->position(), m_TrsSupplyPoint->children(), 0.2f, [this](RoleWorkerCtrller& farmer) {
-            const auto isTaken = [&](ItemTypeEnum crop) {
-                return UnloadPiece(farmer, StockOf(crop), entityID(), true);
-            };
-            return std::ranges::all_of(m_LstCrops, isTaken); // surplus crops are thrown away
-        });
+    m_entrance = AddComponent<WorkerQueue>(m_TrsSupplyPoint->children(), 0.2f, [this](RoleWorkerCtrller& farmer) {
+        const auto isTaken = [&](ItemTypeEnum crop) { return UnloadPiece(farmer, StockOf(crop), entityID(), true); };
+        return std::ranges::all_of(m_LstCrops, isTaken); // surplus crops are thrown away
+    });
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
     for (const Ref<ShopInteractPointCtrller>& point : m_InteractPoints)
         point->RegisterOwner(m_BuildingId);

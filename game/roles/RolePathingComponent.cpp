@@ -58,18 +58,6 @@ bool RolePathingComponent::hasReachedEnd()
     return false;
 }
 
-float RolePathingComponent::metresLeft() const
-{
-    Vec3 from = m_Owner->position();
-    float metres = -m_NextWaypointDistance;
-    const auto add = [&](Vec3 next) { metres += glm::distance(std::exchange(from, next), next); };
-    if (m_CurPath)
-        std::for_each(m_CurPath->points.begin() + std::ptrdiff_t(m_WaypointIndex), m_CurPath->points.end(), add);
-    if (!m_TarPoses.empty())
-        std::for_each(m_TarPoses.begin() + std::ptrdiff_t(m_PathingIndex) + (m_CurPath ? 1 : 0), m_TarPoses.end(), add);
-    return std::max(0.0f, metres);
-}
-
 void RolePathingComponent::DoTick(float seconds)
 {
     if (m_TarPoses.empty())

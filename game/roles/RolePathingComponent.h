@@ -17,7 +17,6 @@ public:
     void SetTargetPos(Vec3 target) { SetPath({target}); }
     void SetPath(std::vector<Vec3> targets); // visited in this order
     void StopPath();                         // without reporting an arrival
-    float metresLeft() const;                // until the arrival is reported
 
     Run<Vec3> onMoveDesire; // length 1, or 0 if there is nowhere to go
     Run<> onTargetReachedEvt;

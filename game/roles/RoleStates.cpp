@@ -35,7 +35,7 @@ void RoleState_Walk::Enter(RoleBaseCtrller& role)
 void RoleState_Walk::Execute(RoleBaseCtrller& role, float /*seconds*/)
 {
     if (m_AnimState)
-        m_AnimState->speed = role.isRiding() ? 1 : SpeedOf(role) * role.pace();
+        m_AnimState->speed = role.isRiding() ? 1 : SpeedOf(role);
 }
 
 const Asset<Clip>& RoleState_Walk::ClipOf(const RoleBaseCtrller& role) const { return role.clips().walkClip; }

@@ -40,8 +40,8 @@ void OrderBoatCtrller::Register(bool manualActive)
     }
     m_TransBoat->Prepare();
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
-    m_entrance = AddComponent<WorkerQueue>(
-        m_TriggerIn->position(), std::vector{Ref(m_TriggerIn->object())}, 0.05f, [this](RoleWorkerCtrller& loader) {
+    m_entrance =
+        AddComponent<WorkerQueue>(std::vector{Ref(m_TriggerIn->object())}, 0.05f, [this](RoleWorkerCtrller& loader) {
             PackItemData* const pack = PackMgr::S().GetRolePackItemData(loader.workerId());
             return !pack || (!BuyMostExpensive(*pack) && pack->IsPackEmpty());
         });

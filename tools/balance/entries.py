@@ -17,14 +17,14 @@ NEEDED = {
     "recycle": "at",
     "shop": "at upgrades",
     "field": "price after",
-    "hire": "at from serves",
+    "hire": "at from serves speed",
     "bay": "road from upgrades",
     "truck": "road",
 }
 ALLOWED = "id kind name line after at road price progress opens lesson looks buysRaw upgrades".split()  # for all kinds
-BY_ISLAND = "at road price after progress opens upgrades machine".split()  # lists with a value for each island
+BY_ISLAND = "at road price after progress opens upgrades machine speed".split()  # lists with a value for each island
 ONE_NUMBER = "id line from serves wants lesson looks".split()
-NUMBERS = "road price after progress opens upgrades".split()
+NUMBERS = "road price after progress opens upgrades speed".split()
 PLAN = "tools/balance/plan.json"  # in messages
 MAPS = 3  # number of islands
 ID_DISTANCE = 9  # minimum difference between building ids, since worker ids are derived from them

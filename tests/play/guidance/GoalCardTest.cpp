@@ -236,7 +236,7 @@ TEST(GoalCardTest, GoalListCanBeOpenedWhileWalking)
 TEST(GoalCardTest, EveryThirdGoalIsAnActionAndLeadsToItsPlace)
 {
     TestWorld::Play([] {
-        constexpr int GOALS = 18;
+        constexpr int GOALS = 24;
         ASSERT_TRUE(TestWorld::Enter());
         PlayerInfoMgr::SetMember(true); // no ads
         for (int island = 1; island <= Define::MAP_LEVL_MAX + 1; ++island) {

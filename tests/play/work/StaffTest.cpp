@@ -173,7 +173,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
             EXPECT_LE(rest.longest, LONGEST_REST)
                 << "idle worker " << int(id) << " at " << rest.place.x << ", " << rest.place.z;
         trips.Check();
-        EXPECT_LE(overlaps, 5) << "number of times that idle workers overlap";
+        EXPECT_LE(overlaps, 20) << "number of times that idle workers overlap"; // loaders stand anywhere
     });
 }
 
