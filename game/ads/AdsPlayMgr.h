@@ -19,10 +19,8 @@ public:
     // to remove all ads, or who have an ad ticket, get their reward at once.
     void PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed = {}); // bool: clicked
     bool IsRewardReady() const;
-    bool canRequestReward() const; // ready or loading
 
-    // Interstitials, played rarely and between two actions of the player. Usually nothing happens, and no callback
-    // runs.
+    // Interstitials. Usually they aren't due, nothing happens, and no callback runs.
     void PlayInterCommon(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});
     void PlayFirstInter(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});
     bool IsInterReady() const;
@@ -50,17 +48,13 @@ public:
 private:
     void PlayAd(AdRequest request);
     void PlayInter(AdRequest request);
-    Routine PlayWhenIdle(AdRequest request);
     void ReportMissingAd(const AdRequest& request);
     void Switch(bool& mode, std::string_view setting, bool isOn);
-    void DelayBanner(int lesson);
     void UpdateBanner();
 
-    Routine m_PendingInterstitial; // waits until the player is free
     Run<> m_AdShowCommonCallback;
     int m_FreqAdLockTimer = -1;
     bool m_IsNoAdMode = false, m_IsNoAllAdMode = false;
-    double m_BannerStart = 0;                                              // unscaled
     double m_LastPopAdNotReadyTipsTime = -60, m_LastLogAdNotReadyTime = 0; // unscaled; allows a tip from the start
 };
 } // namespace game

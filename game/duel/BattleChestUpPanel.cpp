@@ -75,8 +75,8 @@ void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattl
         m_TxtQualityRatio[i]->object().SetActive(next);
         m_TxtQualityRatio[i]->object().parent()->Child("to")->SetActive(next);
         const float before = now.ratios()[i], after = (next ? *next : now).ratios()[i];
-        m_TxtQualityRatio[i]->SetText(LocalPercent(before));
-        m_TxtNextQualityRatio[i]->SetText(LocalPercent(after));
+        m_TxtQualityRatio[i]->SetText(LocalPercent(before, 0));
+        m_TxtNextQualityRatio[i]->SetText(LocalPercent(after, 0));
         m_TxtNextQualityRatio[i]->SetColor(after > before ? engine::ColorNamed("good") : engine::Text::INK);
     }
 }

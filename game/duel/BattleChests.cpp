@@ -140,16 +140,12 @@ bool BattleChests::BuyChests()
     return true;
 }
 
-// An ad counts towards the daily limit only when it pays: it can end early for many reasons, such as closing the
-// game.
 bool BattleChests::WatchAdForChests()
 {
-    if (BattleInfoMgr::data().chestData.chestSupplyLeft <= 0)
+    if (!BattleInfoMgr::data().chestData.TakeSupply())
         return false;
     AdsPlayMgr::S().PlayRewardAd("AdBuyBattleChest", [](bool) {
-        BattleChestData& chests = BattleInfoMgr::data().chestData;
-        if (chests.TakeSupply())
-            chests.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT);
+        BattleInfoMgr::data().chestData.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT);
     });
     return true;
 }

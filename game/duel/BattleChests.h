@@ -18,7 +18,7 @@ public:
     void DiscardEquipment();
 
     bool BuyChests();        // for gems; false: too few of them
-    bool WatchAdForChests(); // for an ad; false: no more today
+    bool WatchAdForChests(); // for an ad, which counts even if it is closed early; false: no more today
 
     bool canUpgradeChest() const;
     bool StartChestUpgrade();      // for tokens; false: !canUpgradeChest()

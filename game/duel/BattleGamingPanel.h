@@ -14,7 +14,8 @@ class BattleGamingPanel : public AbstractAnimPanel {
     COMPONENT(BattleGamingPanel, AbstractAnimPanel, m_BtnBack, m_TxtRival, m_Tip, m_TreeSlideBars, m_RoleSlideBars,
               m_Hit, m_BigHit)
 public:
-    void HideTip(); // after some time to read it
+    void ShowBars(int side, Vec3 rock, Vec3 role); // at their places
+    void HideTip();                                // after some time to read it
     void ShowRock(int side, float share) { m_TreeSlideBars[std::size_t(side)]->SetProgress(share); }
     void ShowStamina(int side, float share) { m_RoleSlideBars[std::size_t(side)]->SetProgress(share); }
     void ShowHit(Vec3 rock, int damage, bool isCritical);

@@ -1,6 +1,5 @@
 #include "game/duel/BattleRankRewardPanel.h"
 
-#include "framework/core/DateFormatHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
 #include "game/duel/BattleRankPanel.h"
@@ -43,10 +42,10 @@ void BattleRankRewardPanel::ShowReward(Ref<SceneObject> row, int index)
 
 void BattleRankRewardPanel::ShowTime()
 {
-    constexpr int HOUR = 3600, DAY = 24 * HOUR;
+    constexpr int MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     const int left = BattleRanks::GetLeftSec(m_TimeType);
-    m_TxtTimeLeft->SetText(left < DAY ? DateFormatHelper::FormatTime(left)
-                                      : TDLanguageTable::GetFormat("Battle_time", left / DAY, left % DAY / HOUR));
+    m_TxtTimeLeft->SetText(
+        TDLanguageTable::GetFormat("Battle_time", left / DAY, left % DAY / HOUR, left % HOUR / MINUTE, left % MINUTE));
 }
 
 void BattleRankGetRewardPanel::OnPanelOpen(int reward)

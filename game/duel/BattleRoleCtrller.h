@@ -12,7 +12,7 @@ struct BattleEquipmentData;
 class BattleRoleCtrller : public Component {
     COMPONENT(BattleRoleCtrller, Component, m_Body, m_Gear, idleClip, chopRightClip, winClip, loseClip)
 public:
-    void LoadBody(int seed); // random looks, always the same for the same seed
+    void LoadBody(); // random looks
     void Wear(const BattleEquipmentData& equipment);
     void Idle() { m_Body->Play(0, idleClip); }
     void Chop() { m_Body->Play(0, chopRightClip); }

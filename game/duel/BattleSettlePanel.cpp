@@ -19,16 +19,11 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     m_Prizes = hasWon ? 1 : 0;
     m_LevelConf = TDBattleLevelConfTable::GetData(stage);
-    const bool isTwice = isDoubled();
-    if (hasWon && isTwice) { // at once: the player may close the game here
-        KorvinBattleMgr::S().PayPrize(*m_LevelConf);
-        m_Prizes = 2;
-    }
     m_ObjRootWin->SetActive(hasWon);
     m_ObjRootLose->SetActive(!hasWon);
-    m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0 && !isTwice);
-    m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem * (1 + isTwice) : 0);
-    m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest * (1 + isTwice) : 0);
+    m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
+    m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem : 0);
+    m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest : 0);
     const int left = std::max(1, int(std::lround(rockLeft * 100)));
     m_TxtLeft->SetText(TDLanguageTable::GetFormat("Battle_rest", left));
     m_ImgLeft->SetFill(float(left) / 100);
@@ -36,12 +31,6 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     m_TxtWait->object().SetActive(chests > 0);
     m_TxtWait->SetText(TDLanguageTable::GetFormat("Battle_wait", chests));
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
-}
-
-// Players who have paid to remove ads get the double prize without one.
-bool BattleSettlePanel::isDoubled() const
-{
-    return AdsPlayMgr::S().isNoAllAdsMode() && m_LevelConf && m_LevelConf->rewardDouble > 0;
 }
 
 // The ad's reward is paid once, even if the dialog has been closed in the meantime.

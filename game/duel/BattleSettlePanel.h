@@ -18,7 +18,6 @@ protected:
     void OnClickClose() override;
     void OnPanelHideComplete() override;
 private:
-    bool isDoubled() const;
     void OnClickDouble();
 
     Ref<SceneObject> m_ObjRootWin, m_ObjRootLose;

@@ -7,7 +7,8 @@ namespace game {
 class BattleSlideBar : public Component {
     COMPONENT(BattleSlideBar, Component, m_ImgFill)
 public:
-    void Refill() { m_ImgFill->SetFill(1); }
+    void Hide() { object().SetLocalScale(0); }
+    void Show(Vec3 world); // full, over this point
     void SetProgress(float share);
 private:
     Ref<engine::Image> m_ImgFill;

@@ -16,9 +16,8 @@ void BattleStartPanel::OnPanelOpen(int stage)
     if (!level)
         return;
     m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_stage", level->id));
-    const TDBattleLevelConf& prize = KorvinBattleMgr::PrizeOf(*level);
-    m_ItemGem->SetInfo(prize.rewardGem);
-    m_ItemChest->SetInfo(prize.rewardChest);
+    m_ItemGem->SetInfo(level->rewardGem);
+    m_ItemChest->SetInfo(level->rewardChest);
 }
 
 void BattleStartPanel::OnClickStart()

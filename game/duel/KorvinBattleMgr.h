@@ -21,8 +21,7 @@ public:
     void LoadBattleGround(); // no-op while a duel is running
     void CancelBattle();     // back to the hub, at any point of the duel
     void OnDuelBegun(const TDBattleLevelConf& level);
-    int OnDuelOver(bool hasWon, const TDBattleLevelConf& level);             // returns the stage whose prize was paid
-    static const TDBattleLevelConf& PrizeOf(const TDBattleLevelConf& level); // the stage whose prize this one pays now
+    void OnDuelOver(bool hasWon, const TDBattleLevelConf& level);
     void PayPrize(const TDBattleLevelConf& level);
 
     BattleAttrPack playerAttr() const { return BattleInfoMgr::data().GetPlayerAttr(); }

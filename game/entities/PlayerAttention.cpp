@@ -47,11 +47,11 @@ engine::Wait PlayerAttention::FreeFor(float seconds)
     });
 }
 
-bool PlayerAttention::isMainScreenOnTop(const std::vector<int>& besides)
+bool PlayerAttention::isMainScreenOnTop()
 {
-    std::vector<int> overlays{int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
-                              int(EngineUI::FloatMessagePanel), int(EngineUI::TipPanel), int(SDKUI::AdBannerPanel)};
-    overlays.insert(overlays.end(), besides.begin(), besides.end());
+    const std::vector<int> overlays{int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
+                                    int(EngineUI::FloatMessagePanel), int(EngineUI::TipPanel),
+                                    int(SDKUI::AdBannerPanel)};
     return UIMgr::S().FindTopPanel(overlays, false) == int(Panels::GamingPanel);
 }
 } // namespace game

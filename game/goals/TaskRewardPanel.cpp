@@ -64,7 +64,7 @@ void TaskRewardPanel::OnClickDoubleClaim()
 {
     if (m_RewardedRate != 0)
         return;
-    if (!AdsPlayMgr::S().canRequestReward())
+    if (!AdsPlayMgr::S().IsRewardReady())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
     const auto pay = [panel = Ref(*this), task = m_Conf, record = m_Data, from = m_BtnDouble->position()](bool) {
         Pay(*task, record, task->rewardMaxRate, from);

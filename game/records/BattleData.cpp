@@ -128,7 +128,6 @@ void BattleData::ClampToToday()
 {
     passDay = std::min(passDay, GetPassDay());
     passWeek = std::min(passWeek, GetPassWeek());
-    lastStageDay = std::min(lastStageDay, GetPassDay());
 }
 
 void BattleData::ClampLevels()

@@ -50,7 +50,7 @@ int BonusPanel::RateAt(float angle, std::span<const float> zones)
 
 void BonusPanel::OnClickBoost()
 {
-    if (!AdsPlayMgr::S().canRequestReward())
+    if (!AdsPlayMgr::S().IsRewardReady())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
     if (!std::exchange(m_Rewarded, true))
         StopAndShowAd();

@@ -44,7 +44,6 @@ static std::optional<PelvanePaymentInfo> ReadProduct(const json& from)
     if (product.item.empty() || !price)
         return std::nullopt;
     product.price = *price;
-    product.abroad = PriceIn(TextOf(from, "abroad")).value_or(0);
     product.goodsId = TextOf(from, "goodsId", "id");
     product.desc = TextOf(from, "desc");
     product.currency = TextOf(from, "currency");

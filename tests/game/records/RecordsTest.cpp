@@ -116,7 +116,7 @@ TEST(Records, DocumentsRoundTripWithUnchangedFieldNames)
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(
-        "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl lastStageDay "
+        "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl "
         "chestData{chestLevel chestPiece chestCount chestOpenCount chestUpOverTime chestSupplyLeft} "
         "equipmentData{lstEquipments[partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio recoverRatio "
         "boostRatio] foundEquipment{partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio "

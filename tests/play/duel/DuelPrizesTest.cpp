@@ -84,20 +84,16 @@ TEST(DuelPrizesTest, RankPaysOncePerDayAndWeek)
     });
 }
 
-TEST(DuelPrizesTest, LastStagePaysGemsOncePerDay)
+TEST(DuelPrizesTest, LastStageRepeatsAndPaysEachTime)
 {
-    const auto win = [] { // returns the gems won
-        const std::int64_t before = Owned(ItemTypeEnum::Gem);
-        KorvinBattleMgr::S().OnDuelOver(true, *TDBattleLevelConfTable::GetData(TDBattleLevelConfTable::count()));
-        return Owned(ItemTypeEnum::Gem) - before;
-    };
-    const auto winTwice = [&win] {
+    TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_GT(win(), 0);
-        const int chests = Chests().chestCount;
-        EXPECT_EQ(win(), 0);
-        EXPECT_GT(Chests().chestCount, chests);
-    };
-    TestWorld::Play(winTwice);
-    TestWorld::Play(winTwice, DAY);
+        const TDBattleLevelConf& last = *TDBattleLevelConfTable::GetData(TDBattleLevelConfTable::count());
+        Battle().battleLvl = last.id;
+        for (int wins = 1; wins <= 2; ++wins) {
+            KorvinBattleMgr::S().OnDuelOver(true, last);
+            EXPECT_EQ(Owned(ItemTypeEnum::Gem), wins * last.rewardGem);
+            EXPECT_EQ(Battle().battleLvl, last.id);
+        }
+    });
 }

@@ -161,7 +161,7 @@ TEST(ShopTest, BagIsDeliveredAndThenSoldOut)
         ASSERT_TRUE(TestWorld::Enter());
         Open(Panels::ShopPanel, ShopTab::Purchase);
         TestWorld::Show("store");
-        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "$1.99");
+        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "￥12.5");
         TestWorld::Click(small + "m_BtnPurchase");
         TestWorld::Run(0.5);
         TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
