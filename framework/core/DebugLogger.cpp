@@ -11,6 +11,7 @@
 namespace game {
 void DebugLogger::OnSingletonInit()
 {
+    Log::i("Init[DebugLogger]");
     const DebugSetting& setting = AppConfig::S().m_DebugSetting;
     openSwitch = visible = setting.m_DumpToScreen;
     if (setting.m_DumpToFile)
@@ -22,7 +23,7 @@ void DebugLogger::OnSingletonInit()
 void DebugLogger::BeginFile(const std::string& folder)
 {
     m_Outpath = folder + "/outLog.txt";
-    Log::i("Init[DebugLogger] {0}", m_Outpath);
+    Log::i("日志记录文件：{0}", m_Outpath);
     engine::Files::Write(m_Outpath, "");
     using std::filesystem::perms;
     std::error_code error; // the log may contain personal data, so only its owner can read it
@@ -39,7 +40,7 @@ void DebugLogger::DumpStack()
 void DebugLogger::HandleLog(const engine::LogEntry& entry)
 {
     if (!m_Outpath.empty())
-        m_WriteTxt += entry.text + "\n" + entry.stack + (entry.stack.empty() ? "" : "\n");
+        m_WriteTxt += entry.text + "\n";
     if (entry.kind != engine::LogKind::Error && entry.kind != engine::LogKind::Exception)
         return;
     if (std::string line = entry.text + ":" + entry.stack; std::ranges::find(m_Lines, line) == m_Lines.end())

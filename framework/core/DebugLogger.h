@@ -7,7 +7,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Once created, it writes every log line to outLog.txt in the data folder and keeps the latest errors for a window.
+// Once created, it writes every log line to outLog.txt in the data folder and keeps the latest errors, with their
+// stacks, for a window.
 class DebugLogger : public TMonoSingleton<DebugLogger> {
     COMPONENT(DebugLogger, Component)
 public:

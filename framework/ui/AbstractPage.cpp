@@ -53,13 +53,17 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
     if (const Ref<AbstractPage> known = count == Count::One ? GetPage(page) : nullptr)
         return known;
     if (!parent) {
-        Log::e("The page {0} needs a parent in {1}", page.text(), uiName());
+        Log::e("Failed to Open Page, parent is Null.");
         return nullptr;
     }
     const UIData* const data = UIDataTable::Get(page.value);
-    const auto original = data ? engine::Assets::Load<engine::Template>(data->shortName()) : nullptr;
+    if (!data) {
+        Log::e("Failed to load UI, Not Find UIData For:{0}", page.value);
+        return nullptr;
+    }
+    const auto original = engine::Assets::Load<engine::Template>(data->shortName());
     if (!original || !original->original().Find<AbstractPage>()) {
-        Log::e("Failed To Find Page In UI:{0}", page.text());
+        original ? Log::e("Failed To Find Page In UI:{0}", page.value) : Log::e("Failed to Attach Page!");
         return nullptr;
     }
     SceneObject& view = engine::Instantiate(original, UIMgr::S().uiRoot().hideRoot()); // no component runs there

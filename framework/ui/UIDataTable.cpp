@@ -14,7 +14,7 @@ static std::map<int, UIData>& All()
 void UIDataTable::AddPanelData(Key id, std::string name, bool isSingleton, int cacheCount)
 {
     if (!All().try_emplace(id.value, UIData{id.value, std::move(name), isSingleton, cacheCount}).second)
-        Log::w("Already Add UIData:{0}", id.text());
+        Log::w("Already Add UIData:{0}", id.value);
 }
 
 UIData* UIDataTable::Get(int uiID)

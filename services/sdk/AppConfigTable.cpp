@@ -16,7 +16,7 @@ using Handler = TDAppConfigTable::ConfigHandler;
 
 std::string Handler::Value(std::string_view field) const
 {
-    const TDAppConfig* const row = Find(identifier + "." + std::string(field));
+    const TDAppConfig* const row = GetData(identifier + "." + std::string(field));
     return row ? row->value : "";
 }
 

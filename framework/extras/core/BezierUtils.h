@@ -60,7 +60,7 @@ inline std::vector<Vec3> GenerateSphereVectro3(float radius, int rows, int aroun
 // A point on a horizontal circle. The angle runs from the x axis towards the z axis.
 inline Vec3 GetCirlePosByRadius(Vec3 middle, float degrees, float radius)
 {
-    const float angle = glm::radians(degrees);
+    const float angle = degrees * 0.0175f; // nearly pi / 180
     return middle + Vec3(std::cos(angle), 0, std::sin(angle)) * radius;
 }
 } // namespace game

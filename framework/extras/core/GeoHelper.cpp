@@ -18,7 +18,7 @@ void GeoHelper::Check(const std::string& address, Run<std::optional<GeoData>> fi
         if (isKnown)
             s_data = data;
         else
-            Log::i("Can't determine the country: {0} {1}", answer.status, answer.error);
+            Log::e(">>>>>>>>>>>{0}{1}", answer.status, answer.error);
         finished(isKnown ? s_data : std::nullopt);
     };
     engine::Web::Get(address, Run<const engine::WebResponse&>::Always(read), SHORT);

@@ -3,12 +3,17 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/base/Random.h"
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
 
-// Random choice and order, drawn from RandomHelper.
+// Random choice and order, drawn from RandomHelper except for ShuffleList.
 namespace game {
-template <class T> void ShuffleList(std::vector<T>& list) { list = GetRandomList(list); }
+template <class T> void ShuffleList(std::vector<T>& list)
+{
+    for (std::size_t i = list.size(); i > 1; --i)
+        std::swap(list[i - 1], list[std::size_t(engine::Random::Range(0, int(i)))]);
+}
 template <class T> std::vector<T> GetDisturbArray(std::vector<T> list) { return GetRandomList(list); } // a copy
 
 // `count` random elements, repeating only after all have been used. Empty, with a log line, if count or list is empty.
@@ -31,7 +36,7 @@ inline std::vector<int> GetRandomArray(int count, int from, int below)
     std::vector<int> numbers;
     for (int number = from; number < below; ++number)
         numbers.push_back(number);
-    ShuffleList(numbers);
+    numbers = GetRandomList(numbers);
     numbers.resize(std::min(numbers.size(), std::size_t(std::max(count, 0))));
     return numbers;
 }

@@ -55,11 +55,12 @@ void NumberUpdateAnim::InitLabel(const BigInteger& number, std::string unit)
 
 void NumberUpdateAnim::SetTargetValue(const BigInteger& number, float seconds)
 {
-    if (number == (m_IsChange ? m_TargetNumber : m_Number))
+    if (number == m_Number)
         return;
-    m_IsChange = true;
     m_TargetNumber = number;
-    m_StartNumber = m_Number;
+    if (std::exchange(m_IsChange, true))
+        return;
+    m_StepValue = number - m_Number;
     m_Duration = seconds;
     m_Passtime = 0;
 }
@@ -70,9 +71,7 @@ void NumberUpdateAnim::OnFrame(float seconds)
         return;
     m_Passtime += seconds;
     m_IsChange = m_Passtime < m_Duration;
-    constexpr int PARTS = 1000;
-    const auto passed = std::int64_t(m_IsChange ? m_Passtime / m_Duration * PARTS : PARTS);
-    Show(m_IsChange ? m_StartNumber + (m_TargetNumber - m_StartNumber) * passed / PARTS : m_TargetNumber);
+    Show(m_IsChange ? m_Number + m_StepValue / std::int64_t(m_Duration / seconds) : m_TargetNumber);
 }
 
 void TextCountChanger::OnCreate() { TakeOwn(m_Label, *this); }

@@ -10,7 +10,8 @@
 
 // Components that place, size and close UI elements.
 namespace game {
-// Makes a scroll view snap to whole pages. A drag by more than a tenth of a page is enough to turn it.
+// Makes a scroll view snap to whole pages. After a drag, it scrolls a little farther first, so that a short drag is
+// enough to turn the page.
 class ScrollRectAutoAdjustPosition : public Component, public engine::DragHandler {
     COMPONENT(ScrollRectAutoAdjustPosition, Component, m_ScrollRect, m_Count)
 public:
@@ -26,7 +27,7 @@ private:
 
     Ref<engine::ScrollView> m_ScrollRect;
     int m_Count = 2;
-    float m_BeginPosition = 0; // of the drag, 0 to 1
+    Vec2 m_BeginPosition{0}; // of the pointer
     engine::Tween m_AdjustTween;
 };
 

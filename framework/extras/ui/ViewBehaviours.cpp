@@ -46,7 +46,7 @@ void VerticalLayout::BuildChild()
     float y = 0;
     for (RectTransform* const child : ActiveChildren(object())) {
         const float height = child->size().y;
-        if (y < 0 && height > 0)
+        if (height > 0.002f && &child->object() != &object().child(0))
             y -= spacing;
         child->SetPlace({0, y - height / 2});
         y -= height;

@@ -126,7 +126,8 @@ TEST_F(NetworkTest, CountryIsReportedIfKnown)
     }
     EXPECT_THAT(reported, ElementsAre("NO", "-", "-"));
     EXPECT_EQ(GeoHelper::data()->country, "Norway") << "the last known country should be kept";
-    EXPECT_THAT(TakeWarnings(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(),
+                ElementsAre(testing::StartsWith(">>>>>>>>>>>200"), testing::StartsWith(">>>>>>>>>>>404")));
 }
 
 TEST_F(NetworkTest, LocalSoundsAreReadOnlyFromTheDataFolder)

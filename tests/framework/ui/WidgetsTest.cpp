@@ -53,17 +53,6 @@ TEST_F(PanelTest, FloatMessagesAppearInTurnNewestFirst)
     EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
-TEST_F(PanelTest, RepeatedFloatMessageIsShownOnce)
-{
-    for (int tap = 0; tap < 8; ++tap) {
-        FloatMessage::S().ShowMsg("too dear");
-        FloatMessage::S().ShowMsg("another");
-        RunFrames(6);
-    }
-    EXPECT_THAT(VisibleTexts(Find(EngineUI::FloatMessagePanel)->object().Child("m_Root")),
-                testing::UnorderedElementsAre("too dear", "another"));
-}
-
 TEST_F(PanelTest, ListCreatesOnlyVisibleRows)
 {
     SceneObject& view = Build(
@@ -192,7 +181,7 @@ TEST_F(PanelTest, HiddenTextsAlsoFollowTheLanguage)
     EXPECT_EQ(label.Find<engine::Text>()->text(), "GRÖßE, ΜΉΛΟ, ЯБЛОКО: 3");
 }
 
-TEST_F(PanelTest, LogWindowShowsNewestErrorFirst)
+TEST_F(PanelTest, LogWindowShowsOldestErrorFirst)
 {
     DebugLogger& log = DebugLogger::S();
     UIMgr::S();
@@ -203,7 +192,7 @@ TEST_F(PanelTest, LogWindowShowsNewestErrorFirst)
     log.openSwitch = log.visible = true;
     RunFrames(2);
     EXPECT_THAT(VisibleTexts(engine::Scene::FindFirst<LogConsole>()->object()),
-                testing::Contains("<second>:\nfirst:\n"));
+                testing::Contains("first:\n<second>:\n"));
     const Ref<SceneObject> window = engine::Scene::FindFirst<LogConsole>()->object().Child("m_Window");
     const auto corners = [&window] { return window->Find<engine::RectTransform>()->corners(); };
     const auto pull = [&](const char* grip) { // drags it 100 units to the left and 50 up

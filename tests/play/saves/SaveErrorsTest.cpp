@@ -4,6 +4,7 @@
 
 #include "engine/platform/Files.h"
 #include "engine/scene/Frame.h"
+#include "framework/data/AutoSaveMgr.h"
 #include "framework/data/SaveExport.h"
 #include "framework/extras/ui/MsgBox.h"
 #include "framework/ui/UIDefine.h"
@@ -149,7 +150,7 @@ TEST(SaveErrorsTest, SaveErrorWaitsUntilOpenMessageIsClosed)
         std::filesystem::remove(path);
         std::filesystem::create_directories(path + "/in the way");
         TestWorld::Expect("can't be written");
-        TestWorld::Run(60);
+        TestWorld::Run(AutoSaveMgr::SECONDS + 5);
         EXPECT_EQ(title(), "Copy");
         TestWorld::Click("MsgBoxPanel/m_Bg/m_CenterButton");
         TestWorld::Run(5);
