@@ -160,8 +160,7 @@ void PlayerCtrller::RecoverFromFall(float seconds)
     m_secondsBelow = position().y < LOWEST ? m_secondsBelow + seconds : 0;
     if (m_secondsBelow > TIMEOUT) {
         m_secondsBelow = 0;
-        if (const Ref<IslandPlan> island = IslandPlan::Current())
-            object().SetPosition(island->entrance());
+        object().SetPosition(Vec3(0)); // on land on every island
     }
 }
 

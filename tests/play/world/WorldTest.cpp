@@ -87,7 +87,7 @@ TEST(WorldTest, FallenPlayerReturnsInTimeOnSlowPhones)
         constexpr int FRAME_RATE = 30;
         for (int i = 0; i < 2 * FRAME_RATE; ++i)
             engine::Frame::Run(1'000'000 / FRAME_RATE);
-        EXPECT_LT(glm::distance(player->position(), IslandPlan::Current()->entrance()), 0.5f);
+        EXPECT_LT(glm::length(player->position()), 0.5f);
     });
 }
 
