@@ -126,7 +126,7 @@ def runs_out_of_power_while_playing(player):
             tab = owner.opens_an_island()
             assert not (saved and tab.has_logged("New Install:True")), "the progress of an earlier visit is lost"
             begin = time.time()
-            end = begin + chance.uniform(1, 200)
+            end = begin + chance.uniform(1, 45)
             while time.time() < end:
                 owner.touch(tab, "a few steps")
             end = time.time()
@@ -134,7 +134,7 @@ def runs_out_of_power_while_playing(player):
             before, saved = saved, max(moment for moment, _ in owner.kept_files().values()) / 1000
             lost = end - max(saved, begin)
             print(f"  killed after {end - begin:.0f} s: {lost:.1f} s are lost", flush=True)
-            assert saved >= before and lost < 195, f"{lost:.0f} s are lost instead of three minutes at most"
+            assert saved >= before and lost < 45, f"{lost:.0f} s are lost instead of half a minute at most"
 
 
 def runs_out_of_power_after_paying(player):

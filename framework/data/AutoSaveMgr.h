@@ -6,14 +6,14 @@
 #include "framework/data/SaveDocument.h"
 
 namespace game {
-// Saves everything every three minutes, when the game goes to the background, and on quit. All documents are saved at
-// the same moment, so that they can't contradict each other about a payment. Listeners of onBeforeSave write their
-// pending state into the records first.
+// Saves everything twice a minute, when the game goes to the background, and on quit. All documents are saved at the
+// same moment, so that they can't contradict each other about a payment. Listeners of onBeforeSave write their pending
+// state into the records first.
 class AutoSaveMgr : public TMonoSingleton<AutoSaveMgr> {
     COMPONENT(AutoSaveMgr, Component)
 public:
     static constexpr std::string_view PATH = "[App]/AutoSaveMgr";
-    static constexpr float SECONDS = 180; // the most that is lost when the battery dies
+    static constexpr float SECONDS = 30; // the most that is lost when the battery dies
 
     Signal<> onBeforeSave;
 

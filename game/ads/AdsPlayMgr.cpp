@@ -42,7 +42,6 @@ void AdsPlayMgr::Init()
 static void Reward(const Run<bool>& rewarded, bool isClicked, bool isCounted)
 {
     rewarded(isClicked);
-    WorldInfoMgr::data().packData.earned = 0;
     if (isCounted)
         PlayerInfoMgr::data().AddPlayAdCount();
     AutoSaveMgr::S().SaveAll();

@@ -27,15 +27,6 @@ Ref<BuildingCtrller> BuildingRegistry::GetAcitveBuilding(BuildingId buildingId) 
     return Find(m_DictActiveBuildings, buildingId);
 }
 
-std::vector<Ref<BuildingCtrller>> BuildingRegistry::GetActiveBuildings(Vec3 near, float metres) const
-{
-    std::vector<Ref<BuildingCtrller>> found;
-    for (const auto& [id, building] : m_DictActiveBuildings)
-        if (building && glm::distance(building->position(), near) < metres)
-            found.push_back(building);
-    return found;
-}
-
 int BuildingRegistry::GetActiveBuildingsCount() const
 {
     constexpr int INITIALLY_OPEN = 6;

@@ -14,7 +14,6 @@ class BuildingRegistry {
 public:
     Ref<BuildingCtrller> GetBuildingById(BuildingId buildingId) const; // open or not
     Ref<BuildingCtrller> GetAcitveBuilding(BuildingId buildingId) const;
-    std::vector<Ref<BuildingCtrller>> GetActiveBuildings(Vec3 near, float metres) const;
     int GetActiveBuildingsCount() const; // without those that are open from the beginning
 
     // Called when a building opens: registers it, then makes the buildings that depend on it check their state again.

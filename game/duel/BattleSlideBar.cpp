@@ -1,7 +1,6 @@
 #include "game/duel/BattleSlideBar.h"
 
 #include "engine/ui/UiTweens.h"
-
 #include "framework/ui/WorldUI.h"
 
 namespace game {

@@ -15,11 +15,7 @@
 #include "game/shop/PurchaseMgr.h"
 
 namespace game {
-void PromotionMgr::OnSingletonInit()
-{
-    Listen(Events::OnAdPlayed, this, &PromotionMgr::OnAdPlayed);
-    Listen(Events::OnPanelUpdate, this, &PromotionMgr::OnPanelUpdate);
-}
+void PromotionMgr::OnSingletonInit() { Listen(Events::OnPanelUpdate, this, &PromotionMgr::OnPanelUpdate); }
 
 void PromotionMgr::OnAdPlayed()
 {

@@ -14,7 +14,7 @@ void LeadTo(Vec3 place);                       // with a trail on the ground, an
 Vec3 PlaceIn(const BuildingCtrller& building); // its pad; once it is open, where its upgrades are sold
 void LeadTo(const BuildingCtrller& building);  // to that place
 
-std::optional<Vec3> PlaceOf(ItemTypeEnum goods); // where to get them; absent until their workshop is open
-std::optional<Vec3> QuayFor(ItemTypeEnum goods); // absent if none buys them yet
+std::optional<Vec3> PlaceOf(ItemTypeEnum goods);     // where to get them; absent until their workshop is open
+std::optional<Vec3> QuayFor(ItemTypeEnum goods);     // absent if none buys them yet
 std::optional<Vec3> TownQuayFor(ItemTypeEnum goods); // the one whose sales of these goods count for the hometown
 } // namespace game::Wayfinding

@@ -10,7 +10,7 @@
 #include "game/ids/events/Shop.h"
 
 namespace game {
-constexpr int MANAGER_PERIOD = 120, GEM_PERIOD = 300;
+constexpr int SHOP_PERIOD = 4 * 3600, MANAGER_PERIOD = 120, GEM_PERIOD = 300; // seconds
 
 void BonusData::ResetDaily()
 {

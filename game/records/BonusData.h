@@ -37,7 +37,6 @@ struct BonusData {
     void TickUpgradeLeftTime();
 
     // Free shop offers. 0 seconds or less: available now
-    static constexpr int SHOP_PERIOD = 4 * 3600;
     void SetFreeBonusTime();
     int GetShopFreeBonusLeftTime();
     void SetMgrFreeBonusTime();

@@ -5,7 +5,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Gifts.h"
 #include "game/ids/events/Goals.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {

@@ -22,7 +22,7 @@ public:
     // is. The source is for a future report on income and expenses, and unused so far.
     std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
     std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
-    void AddWage(std::int64_t coins, std::string_view source); // income from work, which determines the size of gifts
+    void AddWage(std::int64_t coins, std::string_view source); // income from work
 
     // Takes the price if the player can afford it. Returns false otherwise, and takes nothing.
     [[nodiscard]] bool Spend(std::int64_t price, ItemTypeEnum type, std::string_view why);

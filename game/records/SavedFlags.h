@@ -9,7 +9,7 @@ enum class SavedFlag {
     SignedIn,    // the daily gifts panel has been shown
     LevelGift,   // the level reward panel has been shown
     CoinBox,     // the first box with coins has been explained
-    BigMoney,    // double pay was offered after the first large sale
+    BigMoney,    // double pay has been offered
     MapPanel,    // has been opened
     StatsPanel,  // has been opened
     TownDoor,    // unused; only migrated from old settings

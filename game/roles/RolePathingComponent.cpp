@@ -1,6 +1,5 @@
 #include "game/roles/RolePathingComponent.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/entities/EntityMonoBase.h"

@@ -22,7 +22,7 @@ void BonusPanel::OnUIInit()
 void BonusPanel::OnPanelOpen()
 {
     m_Rewarded = false;
-    m_Reward = CoinReward(BonusMgr::gifts().boxReward());
+    m_Reward = CoinReward(BonusMgr::gifts().GetExtraBonus());
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));

@@ -16,8 +16,8 @@ struct IapItemConf {
     std::vector<engine::Asset<engine::Sprite>> icon; // of the contents, in the order in which they are paid out
     IapItemTypeEnum type{};
     std::string desc, hint; // language keys
-    // Ad tickets and gems: their number. Coins: the number of coin units, see Gifts::valueOfPieces. Managers: the draw,
-    // see EmployeeMgr::HireMgr, optionally with coin units, "1;2,1|300". Bags: "AdTicket,5;BuyGem,200".
+    // Ad tickets and gems: their number. Coins: a multiple of the income ratio. Managers: the draw, see
+    // EmployeeMgr::HireMgr, optionally with such a multiple, "1;2,1|360". Bags: "AdTicket,5;BuyGem,200".
     std::string rewardAmount;
     ItemTypeEnum costType{}; // for exchanges and draws; everything else costs real money
     std::int64_t costAmount = 0;

@@ -118,7 +118,7 @@ void IapRewardMgr::GetReward(std::string_view productId, Price price, bool force
 
 std::int64_t IapRewardMgr::CoinsOf(std::string_view amount)
 {
-    return BonusMgr::gifts().valueOfPieces(Helper::String2Int64(amount));
+    return BonusMgr::gifts().ratio * Helper::String2Int64(amount);
 }
 
 static std::int64_t AddCoins(std::string_view amount)

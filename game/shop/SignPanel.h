@@ -14,7 +14,7 @@ struct SignItemConf {
     SignRewardType rewardType{};
     Asset<engine::Sprite> icon;
     std::string rewardDes;  // coins: a language key
-    std::string rewardInfo; // number of gems; coin units, see Gifts; or a shop product id
+    std::string rewardInfo; // number of gems, coins as a multiple of the income ratio, or a shop product id
     RECORD(SignItemConf, rewardType, icon, rewardDes, rewardInfo)
 };
 

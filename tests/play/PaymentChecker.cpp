@@ -131,7 +131,7 @@ void PaymentChecker::CheckForDuplicateGifts()
 void PaymentChecker::OnChange(ItemTypeEnum type, std::int64_t change)
 {
     const std::int64_t earned = std::exchange(m_earned, WorldInfoMgr::data().packData.earned);
-    const bool isWage = type == ItemTypeEnum::Coin && m_earned > 0 && m_earned != earned; // an ad resets it to 0
+    const bool isWage = type == ItemTypeEnum::Coin && m_earned > earned;
     if (change == 0 || isWage || MarkOf(type).empty())
         return;
     if (change > 0)

@@ -1,5 +1,6 @@
 #include "tools/balance/GiftTables.h"
 
+#include <algorithm>
 #include <map>
 
 #include "framework/core/Helper.h"
@@ -38,7 +39,7 @@ static std::map<std::string, ManagerDraw, std::less<>> ReadDraws()
         draw.gems = product.costAmount;
         for (const std::string& row : Helper::String2ListString(parts.front(), ';'))
             draw.tickets.push_back(Helper::String2IntArray(row, ','));
-        draw.pieces = parts.size() > 1 ? Helper::String2Int64(parts[1]) : 0;
+        draw.coins = parts.size() > 1 ? Helper::String2Int64(parts[1]) : 0;
     }
     return draws;
 }
@@ -52,13 +53,22 @@ const ManagerDraw& DrawOf(std::string_view product)
     return found->second;
 }
 
+std::int64_t CoinsOf(std::string_view product)
+{
+    static const Products products = ReadFile<Products>("content/config/IapItemConfig.json");
+    const auto found = std::ranges::find(products.productConfs, product, &Product::productId);
+    if (found == products.productConfs.end())
+        throw std::out_of_range("the shop has no coins under " + std::string(product));
+    return Helper::String2Int64(found->rewardAmount);
+}
+
 static std::vector<DayGift> ReadDays()
 {
     std::vector<DayGift> gifts;
     for (const SignedDay& day : ReadFile<SignedDays>("content/config/SignItemConfig.json").rewardConf) {
         const std::int64_t amount = Helper::String2Int64(day.rewardInfo);
         gifts.push_back(day.rewardType == "Gem"    ? DayGift{.gems = amount}
-                        : day.rewardType == "Coin" ? DayGift{.pieces = amount}
+                        : day.rewardType == "Coin" ? DayGift{.coins = amount}
                                                    : DayGift{.draw = &DrawOf(day.rewardInfo)});
     }
     return gifts;

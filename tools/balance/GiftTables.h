@@ -10,13 +10,16 @@ struct ManagerDraw {
 
     std::int64_t gems = 0;                 // what it costs
     std::vector<std::vector<int>> tickets; // for each winner: if one manager is available, if two are, and so on
-    std::int64_t pieces = 0;               // additional coins, in the unit of Gifts::valueOfPieces
+    std::int64_t coins = 0;                // additional ones, as a multiple of the income ratio
 };
 const ManagerDraw& DrawOf(std::string_view product); // of a product in the shop
 
-// Only one of the members is set.
+constexpr std::string_view FREE_COINS = "3001"; // this product is free every four hours
+std::int64_t CoinsOf(std::string_view product); // as a multiple of the income ratio
+
+// Only one of the members is set. The coins are a multiple of the income ratio.
 struct DayGift {
-    std::int64_t gems = 0, pieces = 0;
+    std::int64_t gems = 0, coins = 0;
     const ManagerDraw* draw = nullptr;
 };
 const std::vector<DayGift>& DayGifts();

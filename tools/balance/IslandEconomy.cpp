@@ -136,11 +136,11 @@ void IslandEconomy::Step()
     for (auto& [id, building] : m_buildings)
         if (building.factory)
             StepMachine(building);
-    StepLoaders(); // before the carriers, who are nearly always waiting there
-    StepHelpers();
-    for (auto& [id, truck] : m_trucks)
+    for (auto& [id, truck] : m_trucks) // first, since they are nearly always waiting for the last workshop's goods
         if ((truck.busyFor -= STEP) <= 0)
             StepTruck(id, m_buildings.at(m_open.at(id)->from), truck);
+    StepLoaders(); // before the carriers, who are nearly always waiting there
+    StepHelpers();
 }
 
 // Customers buy what the farmers bring, and what the player harvests on the way through the fields. The coins pile up

@@ -23,18 +23,6 @@ bool isRaw(ItemTypeEnum item) { return int(item) % 1000 == 0; }
 ItemTypeEnum RawOf(int line) { return ItemTypeEnum(1000 * (line + 1)); }
 } // namespace
 
-std::vector<double> MinutesPaidByAds(const Purchase& purchase)
-{
-    constexpr int STAR = 5; // the ad multiplies the gift by this
-    const game::Gifts& gifts = purchase.gifts;
-    std::vector<double> rewards{double(STAR * gifts.levelReward()), double(gifts.upgradeBonus(purchase.price))};
-    for (const int rate : game::Gifts::BOX_RATES)
-        rewards.push_back(double(rate * gifts.boxReward()));
-    for (double& reward : rewards)
-        reward /= double(std::max<std::int64_t>(gifts.wage, 1));
-    return rewards;
-}
-
 Player::Player(const Plan& plan, PlayableIsland& island)
     : m_island(island), m_plan(plan), m_lastPurchaseAt(island.time()), m_visitStart(island.time())
 {}
@@ -327,7 +315,8 @@ void Player::Buy(const Offer& offer)
     }
     RecordIncome();
     m_purchases.push_back({m_island.time(), offer.what, offer.site, offer.lane, offer.upgrade, offer.price, income(),
-                           done(), m_island.gifts(), m_island.earned(), std::exchange(m_waited, 0)});
+                           done(), m_island.gifts(), m_island.earned(), m_island.worked(), m_island.wage(),
+                           std::exchange(m_waited, 0)});
     m_lastPurchaseAt = m_island.time();
 }
 

@@ -24,7 +24,7 @@ Playthrough PlaythroughOf(const Player& player, const PlayableIsland& island, do
     run.seconds = island.time() - arrival;
     run.firstSale = player.firstSale();
     run.done = double(island.experience()) / Define::MAP_EXP_MAX[std::size_t(island.map())];
-    run.workShare = double(island.gifts().earned) / double(std::max<std::int64_t>(island.earned(), 1));
+    run.workShare = double(island.worked()) / double(std::max<std::int64_t>(island.earned(), 1));
     run.purchases = Since(arrival, player.purchases());
     run.news = Since(arrival, player.news());
     run.visits = Since(arrival, player.visits());

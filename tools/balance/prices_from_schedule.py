@@ -38,7 +38,7 @@ WAITS = (
     (240, 210),
     (600, 212),
 )
-WAIT_FACTORS = 1.02, 0.89, 0.91  # by island
+WAIT_FACTORS = 1.02, 0.89, 0.84  # by island
 
 # For each island: the steps in town that should become affordable there, by row of HometownConf, and in which minute.
 # Each step of a lane costs more than the previous one.

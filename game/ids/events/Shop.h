@@ -7,6 +7,5 @@ EVENT(OnUpdateShopFree); // a free offer has become available or was taken
 EVENT(OnUpdateSubscribe);
 EVENT(OnGiftBagPurchased, string);            // product
 EVENT(OnClickExchangeItemHint, string, Vec3); // text, place
-EVENT(OnAdPlayed);
-EVENT(OnFreqAdLocked, bool); // whether rewarded ads are paused
+EVENT(OnFreqAdLocked, bool);                  // whether rewarded ads are paused
 } // namespace game::Events

@@ -34,6 +34,7 @@ EVENT(OnFactoryProd, ItemTypeEnum);
 EVENT(OnAddedUpgradeItem, UpgradeId);
 EVENT(OnUpdateBuildingMoney, BuildingId); // more coins are waiting there
 EVENT(OnShopRewardOver);                  // the drawn managers have been shown
+EVENT(OnAdPlayed);
 // The hometown
 EVENT(OnHometownBuildingProd, int); // lane
 // The duel

@@ -143,7 +143,7 @@ TEST_F(SaveTest, OldSavesSurviveUpdates)
     }
 }
 
-TEST_F(SaveTest, AutoSavesOnPauseEveryThreeMinutesAndOnQuit)
+TEST_F(SaveTest, AutoSavesOnPauseTwiceAMinuteAndOnQuit)
 {
     RegisterCoreTypes();
     RegisterDataTypes();
@@ -162,7 +162,7 @@ TEST_F(SaveTest, AutoSavesOnPauseEveryThreeMinutesAndOnQuit)
     engine::Frame::SendPause(true);
     EXPECT_EQ(writtenDay(), "{\"day\":1");
     Farm::data().day = 2;
-    for (int i = 0; i < 1805; ++i)
+    for (int i = 0; i < 305; ++i)
         engine::Frame::Run(engine::Frame::LONGEST);
     Farm::document().Finish();
     EXPECT_EQ(writtenDay(), "{\"day\":2");

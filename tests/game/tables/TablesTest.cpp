@@ -110,7 +110,7 @@ TEST_F(Tables, LevelsAndPricesFollowTheFileOrder)
     EXPECT_GT(helpers[8]->CostOn(0), helpers[7]->CostOn(0));
     EXPECT_TRUE(TDWorkerCountConfTable::GetConfsByUpgradeId(UpgradeId(-1)).empty());
 
-    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 1), 75);
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 1), 270);
     EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 1000), 10);
     EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 0), 10);
     EXPECT_THAT(TDUpgradeConfTable::Find(1011)->lstBindUpIds,

@@ -139,7 +139,6 @@ void ResetOffers(std::int64_t coins)
     player.bonusData.hasFreeMgr = 1; // the later ones cost an ad
     World().boostData = {};
     World().boostAddData = {};
-    World().packData.coinsAMinute = 1000;
     TaskInfoRecorder& task = TaskMgr::RecordTask(*TaskMgr::S().FindTask(101));
     task.completed = 1;
     task.rewarded = 0;

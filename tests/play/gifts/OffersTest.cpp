@@ -70,7 +70,7 @@ TEST(OffersTest, AdRewardSurvivesMidnightAndPurchase)
     });
 }
 
-TEST(OffersTest, AdFreePlayersSeeNeitherAdsNorTickets)
+TEST(OffersTest, AdFreePlayersPayWithNeitherAdsNorTickets)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

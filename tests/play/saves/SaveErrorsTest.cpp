@@ -4,7 +4,6 @@
 
 #include "engine/platform/Files.h"
 #include "engine/scene/Frame.h"
-#include "framework/data/AutoSaveMgr.h"
 #include "framework/data/SaveExport.h"
 #include "framework/extras/ui/MsgBox.h"
 #include "framework/ui/UIDefine.h"
@@ -150,7 +149,7 @@ TEST(SaveErrorsTest, SaveErrorWaitsUntilOpenMessageIsClosed)
         std::filesystem::remove(path);
         std::filesystem::create_directories(path + "/in the way");
         TestWorld::Expect("can't be written");
-        TestWorld::Run(AutoSaveMgr::SECONDS + 5);
+        TestWorld::Run(60);
         EXPECT_EQ(title(), "Copy");
         TestWorld::Click("MsgBoxPanel/m_Bg/m_CenterButton");
         TestWorld::Run(5);

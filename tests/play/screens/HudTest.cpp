@@ -13,6 +13,7 @@
 #include "framework/data/ResLoader.h"
 #include "framework/extras/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
@@ -317,6 +318,7 @@ TEST(HudTest, GemsAndDoublePayRestAfterEachAd)
         EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ticket)") << "should show the ticket that would be spent";
         Give(-1, ItemTypeEnum::AdTicket);
         EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ad)");
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         TestWorld::Click(gems);
         WatchAd();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);

@@ -278,7 +278,6 @@ TEST(AdsTest, UpgradeRowsOfferLevelForAnAd)
         constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
-        WorldInfoMgr::data().packData.coinsAMinute = 1000;
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
         UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK, UpgradeId(2)}, BuildingId::COTTAGE);

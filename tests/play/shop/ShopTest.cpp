@@ -37,7 +37,7 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndOtherwiseCostGems)
         ASSERT_TRUE(TestWorld::Enter());
         Open(Panels::ShopPanel);
         TestWorld::Show("exchange");
-        EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 20");
+        EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 240");
         TestWorld::Click(few + "icon");
         TestWorld::Run(0.3);
         EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_TrsHint/label"), "Better workshops, bigger heaps!");
@@ -45,18 +45,18 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndOtherwiseCostGems)
         TestWorld::Click(few + "m_BtnFree");
         TestWorld::Run(0.5);
         TestWorld::Show("reward");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20);
-        EXPECT_EQ(TestWorld::Read("ShopRewardPanel/m_Items/ShopRewardItem/m_TxtCount"), "+20");
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 240);
+        EXPECT_EQ(TestWorld::Read("ShopRewardPanel/m_Items/ShopRewardItem/m_TxtCount"), "+240");
         TestWorld::Click("ShopRewardPanel/m_BtnClose");
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read(few + "hint").substr(0, 12), "Free in 03:5");
         TestWorld::Click(few + "m_BtnPurchase"); // there are no gems yet
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 240);
         Give(80, ItemTypeEnum::Gem);
         TestWorld::Run(0.1);
         TestWorld::Click(few + "m_BtnPurchase");
         TestWorld::Run(0.1);
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 40);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 480);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
     });
     TestWorld::Play(

@@ -4,7 +4,6 @@
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
 #include "tests/play/Island.h"
 
