@@ -63,6 +63,8 @@ constexpr std::string_view MAY_DIFFER[] = {
     // the income from them, and statistics
     "lstMoneyItems", "QuayCoin", "lstStackItems/1/", "GetCoin", "accumCoin", "m_ItemCoins",
     "/earned", "coinsAMinute", "/sold/", "packData/wages", "packData/played", "packData/seconds",
+    // a price that the player is paying: pads start slowly again
+    "/needLefts/", "packData/totalCostCoin",
     // goals and tasks that helpers work on
     "curNum", "m_BtnMission/bar/label", "lstDailyTasks/20", "m_BtnTask/badge", "guideMissionData/next/",
     // machines at work

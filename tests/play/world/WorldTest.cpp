@@ -121,6 +121,30 @@ TEST(WorldTest, PadWorksForPlayerOnItsEdge)
     });
 }
 
+TEST(WorldTest, PadTakesCoinsFasterTheLongerThePlayerStays)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        constexpr BuildingId STORE = BuildingId::LOG_STORE;
+        const Vec3 pad = PlaceIn(STORE, "Zone");
+        BuildingLockInfoRecorder& lock = *WorldInfoMgr::data().buildingData.GetBuildingLockData(STORE);
+        const auto firstPayment = [&lock](std::int64_t price) { // in coins; the player already stands there or arrives
+            lock.UpdateNeed(0, price);
+            Give(price - Owned(ItemTypeEnum::Coin), ItemTypeEnum::Coin);
+            EXPECT_TRUE(TestWorld::RunUntil([&] { return lock.needLefts.front() < price; }, 2));
+            return price - lock.needLefts.front();
+        };
+        ASSERT_TRUE(TestWorld::WalkTo(pad));
+        TestWorld::Run(3); // without coins
+        EXPECT_EQ(firstPayment(100'000), 50'000) << "half of the price at most";
+        ASSERT_TRUE(TestWorld::WalkTo(pad + Vec3(0, 0, -4)));
+        FarmMgr::S().TrsPlayer()->SetPosition(pad * Vec3(1, 0, 1));
+        EXPECT_EQ(firstPayment(100'000), 1400) << "starts slowly on each visit";
+        lock.UpdateNeed(0, 1);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isBuilt(STORE); }, 3));
+    });
+}
+
 TEST(WorldTest, PlayerWalksInStickDirectionOnTheScreen)
 {
     TestWorld::Play([] {
