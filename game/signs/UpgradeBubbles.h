@@ -28,7 +28,8 @@ protected:
     virtual void ClickUpgrade();
 
     void Appear(SignOwner owner, BuildingId building, Vec3 position, float height);
-    void ShowPrice(std::string_view picture, bool mayBeFree); // mayBeFree: for an ad, if the player can't pay
+    void ShowButton(std::string_view picture, bool isOffered); // grey if it isn't offered
+    void ShowPrice(std::string_view picture, bool mayBeFree);  // mayBeFree: for an ad, if the player can't pay
 
     Ref<SceneObject> m_Root, m_TransHand; // the hand taps while the tutorial sends the player here
     Ref<engine::Button> m_BtnUpgrade;
