@@ -22,7 +22,6 @@ private:
     void OnRoleChopHit();
     void OnRoleTriggerSet(bool strikesAll);
     void CheckTreeCount();
-    void TurnToTreeBehind(float seconds) const;
     void Collect(const TreeCtrller& tree, int pieces);
     void ThrowAside(const Ref<SceneObject>& piece, const TreeCtrller& tree) const; // pieces that don't fit in the pack
 
