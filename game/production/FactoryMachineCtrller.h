@@ -26,6 +26,7 @@ public:
     void SetMachineState(bool isRunning);
     void UpdateMaxSpeed(float speed);
     bool isRunning() const { return m_IsRunning; }
+    float carryShare() const; // of the carry time that an item spends on the machine
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;

@@ -29,5 +29,6 @@ private:
     Ref<FactoryInfoRecorder> m_Data;
     Ref<FactoryBuildingCtrller> m_factory;
     float m_CheckTimer = 0.5f; // seconds left
+    float m_carryShare = 1;    // see FactoryMachineCtrller
 };
 } // namespace game

@@ -121,7 +121,8 @@ TEST_P(MachineTimeTest, MachinesFinishOnTimeAndCleanUp)
         for (Job& job : jobs) {
             const std::string_view name = job.def.name.substr(std::string_view("FactoryMachine_").size());
             EXPECT_NEAR(job.taken - job.begin, 0.5f + taken.at(name) * SECONDS, 2 * FRAME) << name;
-            EXPECT_NEAR(job.end - job.begin, 1 + SECONDS, 2 * FRAME) << name;
+            const float share = name == "Coal2_2" ? 0.9f : 1; // of the carry time
+            EXPECT_NEAR(job.end - job.begin, 1 + share * SECONDS, 2 * FRAME) << name;
             job.machine->SetMachineState(false);
         }
         TestWorld::Run(2); // the smoke clears
