@@ -1,7 +1,6 @@
 #include "game/start/InputModule.h"
 
 #include "engine/platform/Keys.h"
-#include "framework/core/AppConfig.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
@@ -15,8 +14,6 @@ using engine::Keys;
 void InputModule::OnCreate()
 {
     m_KeyCodeTracker.SetDefaultProcessListener({this, &InputModule::ShowBackKeydownTips});
-    if (AppConfig::S().m_AppMode == APP_MODE::ReleaseMode)
-        return;
     m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(Events::OnPlayerRide, false); });
     m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(Panels::PromotionVipPanel); });
 }
