@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Keys.h"
 #include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/People.h"
+#include "game/ids/panels/Goals.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "tests/TestWorld.h"
@@ -39,5 +42,21 @@ TEST(RideTest, PlayerRidesOutsideTheHarbourWithFreeHands)
         ASSERT_TRUE(load && load->isActiveInScene());
         EXPECT_EQ(load->childCount(), 6) << "the load should be on the player's back again";
         TestWorld::Show("on_foot");
+    });
+}
+
+TEST(RideTest, FunctionKeysEndTheRideAndOpenTheClubsOffer)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::WalkTo({30, 0, -3});
+        Send(Events::OnPlayerRide, true);
+        for (const int key : {engine::Keys::F5, engine::Keys::F6}) {
+            engine::Keys::Press(key);
+            TestWorld::Run(0.1);
+            engine::Keys::Release(key);
+        }
+        EXPECT_FALSE(FarmMgr::S().player()->isRiding());
+        EXPECT_TRUE(UIMgr::S().FindPanel(Panels::PromotionVipPanel));
     });
 }
