@@ -37,6 +37,7 @@ void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
     const auto size = AddUpgradeItem(m_UpgradeIndex);
     const int capacity = size ? int(size->GetCurrentValue()) : 0;
     const Ref<PackItemData> pack = world.packData.AddPackItemData(m_RolePackIndex, m_UpgradeIndex, capacity);
+    pack->groupId = m_UpgradeIndex; // an update may have assigned another upgrade
     if (size)
         pack->UpdateMaxNum(capacity); // the player's pack may still have the larger size of the previous map
     if (const Ref<SceneObject> cart = owner.object().FindChild("cart"))

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldData.h"
 
 namespace game {
@@ -27,7 +28,15 @@ void UnlockExistingFields(WorldData& world)
             world.buildingData.AddBuildingLockData(field.index, {}).UpdateLockState(true);
 }
 
-constexpr std::array MIGRATIONS{&ConvertBootsLevel, &UnlockExistingFields};
+// Rewards of finished tasks used to be paid on the next day, but now lapse at midnight. The old tasks stay until the next
+// midnight, so that the player can still take them.
+void KeepFinishedTasks(WorldData& world)
+{
+    if (std::ranges::any_of(world.taskData.lstDailyTasks, &TaskInfoRecorder::IsCompleteCanReward))
+        BeginsNewDay(world.strFirstStartTime, world.passDay);
+}
+
+constexpr std::array MIGRATIONS{&ConvertBootsLevel, &UnlockExistingFields, &KeepFinishedTasks};
 } // namespace
 
 void WorldData::InitWithEmptyData()

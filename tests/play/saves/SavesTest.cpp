@@ -17,6 +17,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
 using engine::Settings;
@@ -162,5 +163,40 @@ TEST(SavesTest, TravelSurvivesKill)
             << "otherwise the web build would load the old island first";
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
+    });
+}
+
+// The save is from a time when the rewards of finished tasks were paid on the next day.
+TEST(SavesTest, TasksFinishedBeforeAnUpdateArePaidOnTheNextDay)
+{
+    constexpr int DAY = 86'400, UPGRADES = 101;
+    const auto task = [] { return WorldInfoMgr::data().taskData.GetTaskInfo(UPGRADES); };
+    TestWorld::Play([&task] {
+        ASSERT_TRUE(TestWorld::Enter());
+        task()->Complete();
+        WorldInfoMgr::data().steps = 2;
+    });
+    for (const bool isPaid : {true, false})
+        TestWorld::Play(
+            [&task, isPaid] {
+                ASSERT_TRUE(TestWorld::Enter());
+                EXPECT_EQ(task()->IsCompleteCanReward(), isPaid);
+            },
+            DAY);
+}
+
+// An update may size a helper's pack by another upgrade.
+TEST(SavesTest, PackFollowsItsNewUpgradeAfterAnUpdate)
+{
+    const auto pack = [] { return WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId::PLAYER); };
+    TestWorld::Play([&pack] {
+        ASSERT_TRUE(TestWorld::Enter());
+        pack()->groupId = UpgradeId{20612};
+    });
+    TestWorld::Play([&pack] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const std::int64_t before = pack()->maxNum;
+        GetUpgradeItem(pack()->groupId)->Buy(PaidBy::Included);
+        EXPECT_GT(pack()->maxNum, before);
     });
 }
