@@ -105,7 +105,7 @@ void RoleChopTriggerComponent::Collect(const TreeCtrller& tree, int pieces)
     const auto type = ItemTypeEnum(tree.PropType());
     PackItemData* const pack = WorldInfoMgr::data().packData.GetPackDataByIndex(m_WorkerId);
     if (pack && pieces > 0 && m_WorkerId == RoleId::PLAYER)
-        GameEvtMgr::ReportCut(pack->GetLeftSpace());
+        Guard("cutdown evt", [pack] { GameEvtMgr::ReportCut(pack->GetLeftSpace()); });
     for (int i = 0; pack && i < pieces; ++i) {
         const Ref<SceneObject> piece = engine::Spawn(TDItemConfTable::GetItemModel(type, tree.typeIndex())).Release();
         if (pack->IsPackFull()) {
