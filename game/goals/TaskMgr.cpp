@@ -128,13 +128,9 @@ const TaskItemConf* TaskMgr::FindTask(int id) const
 
 void TaskMgr::AddCurrent(TaskInfoRecorder& record, double count)
 {
-    if (count != 0)
-        SetCurrent(record, record.current + count);
-}
-
-void TaskMgr::SetCurrent(TaskInfoRecorder& record, double count)
-{
-    record.current = count;
+    if (count == 0)
+        return;
+    record.current += count;
     if (record.completed == 0 && record.current >= record.goal)
         record.completed = 1;
     if (record.IsCompleteCanReward())

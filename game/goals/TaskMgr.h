@@ -20,11 +20,10 @@ public:
 
     // Pays the amount times `rate`. Does nothing and returns false if the task isn't complete or has already been paid.
     bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
-    static void SetCurrent(TaskInfoRecorder& record, double count); // the total so far; may complete the task
 private:
     void LoadCurrentDailys();
-    void AddToTasks(std::string_view handler, double count); // to all tasks with this handler
-    static void AddCurrent(TaskInfoRecorder& record, double count);
+    void AddToTasks(std::string_view handler, double count);        // to all tasks with this handler
+    static void AddCurrent(TaskInfoRecorder& record, double count); // may complete the task
 
     TaskItemSO m_DataSO;
 };
