@@ -6,8 +6,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/Stack.h"
-
 namespace engine {
 // Runs in a process of its own, so that the very first line comes from a thread.
 TEST(Log, ThreadLinesWaitForTheMainThread)
