@@ -20,7 +20,6 @@ public:
     void EnterBattle();
     void LoadBattleGround(); // no-op while a duel is running
     void CancelBattle();     // back to the hub, at any point of the duel
-    void OnDuelBegun(const TDBattleLevelConf& level);
     void OnDuelOver(bool hasWon, const TDBattleLevelConf& level);
     void PayPrize(const TDBattleLevelConf& level);
 

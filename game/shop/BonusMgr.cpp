@@ -262,9 +262,8 @@ void BonusMgr::OnDoSign()
     case SignRewardType::MgrTicket: PayManager(reward); break;
     }
     Guard("sign reward evt error", [day] {
-        DataAnalysisMgr& analytics = DataAnalysisMgr::S();
-        analytics.ResetEventMap().AddEventParam("p_day", day).CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
-        analytics.PushSignInEvt(day, DAPE::ThinkingData);
+        DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_day", day);
+        DataAnalysisMgr::S().CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
     });
 }
 } // namespace game

@@ -188,7 +188,7 @@ void PurchaseMgr::ReportSuccess(const std::string& item) const
     DataAnalysisMgr::S().ResetEventMap().AddEventParam("pass_time", float(Clock::real() - m_PurchaseRequestTime));
     DataAnalysisMgr::S()
         .AddEventParam("product_id", item)
-        .AddEventParam("purchase_value", product ? product->price : 0);
+        .AddEventParam("purchase_value", product ? std::to_string(product->price) : "");
     DataAnalysisMgr::S().CustomEventDic("s_purchase_success_pelvane", DAPE::ALL);
 }
 

@@ -95,9 +95,7 @@ void AdDisplayer::OnAdEvent(AdEvent event)
             return CloseSelfPanel();
         m_State = State::Waiting; // the next best ad can be shown
         return;
-    case AdEvent::Click:
-        m_IsClicked = true;
-        return DataAnalysisMgr::S().AF_PushClickAd(DAPE::Appsflyer, engine::EnumName(m_AdInterface->adType()));
+    case AdEvent::Click: m_IsClicked = true; return;
     case AdEvent::Close:
     case AdEvent::CloseRewarded:
         m_IsRewarded = isPaid(event, *m_AdInterface);
@@ -132,7 +130,6 @@ void AdDisplayer::OnAdShown()
     AdsMgr::S().RecordShowTime(*m_Placement);
     DataAnalysisMgr::S().BeginTrackTimeEvent("s_ad_imp_end", DAPE::ThinkingData);
     SendEvent("s_ad_imp_show");
-    DataAnalysisMgr::S().AF_PushShowAd(engine::EnumName(m_AdInterface->adType()), DAPE::Appsflyer);
 }
 
 void AdDisplayer::OnAdClosed()

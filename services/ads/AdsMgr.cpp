@@ -58,7 +58,8 @@ void AdsMgr::AddUnit(const TDAdConfig& unit)
         return Log::e("Not Find AdAdapter For Ad:{0}", unit.id);
     const auto known = m_AdInterfaceMap.find(unit.adInterface);
     if (known == m_AdInterfaceMap.end() && engine::EnumName(unit.adType).empty())
-        return DataAnalysisMgr::S().CustomEvent("s_interface_init_failed", DAPE::ThinkingData, int(unit.adType));
+        return DataAnalysisMgr::S().CustomEvent("s_interface_init_failed", DAPE::ThinkingData,
+                                                std::to_string(int(unit.adType)));
     auto& units = m_AdInterfaceMap[unit.adInterface];
     if (!units)
         units = std::make_unique<AdInterface>(unit.adType);
@@ -143,8 +144,6 @@ void AdsMgr::ShowBanner(bool isShown, PelBannerLocation where)
         return;
     for (const auto& [name, network] : m_AdAdapterMap)
         network->ShowBanner(isShown, where);
-    if (isShown)
-        DataAnalysisMgr::S().PushShowADBanner(DAPE::ThinkingData);
 }
 
 void AdsMgr::ShowMixFullscreenAd(std::string_view placement, bool isForced)

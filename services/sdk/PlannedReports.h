@@ -5,7 +5,7 @@ namespace game {
 // Names of reports that aren't sent yet, as analytics expects them. The comment on each group says what is missing.
 // Names in use are defined where they are sent.
 struct PlannedReports {
-    // Stages that can be won and lost, other than the duel's
+    // Stages that can be won and lost
     static constexpr std::string_view EVENTID_STARTLEVEL = "Event_StartLevel";
     static constexpr std::string_view EVENTID_OVERLEVEL = "Event_OverLevel";
     static constexpr std::string_view EVENTID_DYING = "Event_Dying";
