@@ -4,8 +4,6 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ads/AdsPlayMgr.h"
-#include "game/entities/PlayerAttention.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Goals.h"
@@ -42,9 +40,7 @@ void PromotionMgr::OnPanelUpdate()
 
 void PromotionMgr::CheckPromotionLevel()
 {
-    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit() ||
-        AdsPlayMgr::S().isNoAllAdsMode() || // all offers are about avoiding ads
-        !PlayerAttention::isFree())         // the upgrade may have opened a building
+    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit())
         return;
     const int level = std::exchange(m_PromotionLevel, -1);
     const auto offer = [](const Panel<>& panel, std::string_view bag) {

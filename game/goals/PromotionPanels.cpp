@@ -26,8 +26,6 @@ void PromotionBagPanel::OnOpen()
 
 void PromotionBagPanel::OnPanelOpen()
 {
-    if (!IapRewardMgr::areBagsSold())
-        return CloseSelfPanel();
     UpdatePrice();
     Report(Define::EVENT_PROMOTION_OPEN, m_ProductId);
 }

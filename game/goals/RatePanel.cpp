@@ -1,12 +1,9 @@
 #include "game/goals/RatePanel.h"
 
 #include "engine/platform/Settings.h"
-#include "framework/data/LanguageTable.h"
-#include "framework/ui/FloatMessage.h"
 #include "game/ids/Define.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/RateMgr.h"
-#include "services/sdk/SocialMgr.h"
 
 namespace game {
 using engine::Settings;
@@ -37,9 +34,7 @@ void RatePanel::OnClickOK()
 {
     Settings::Set(SAID_YES, 1);
     HideSelfWithAnim();
-    SocialMgr::S().RecordShowRatePanel();
     RateMgr::S().RequestReview();
-    FloatMessage::S().ShowMsg(TDLanguageTable::Get("Rate_thanks"));
     Report(true);
 }
 

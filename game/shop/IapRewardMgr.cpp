@@ -99,7 +99,6 @@ void IapRewardMgr::GetSubscribeReward()
 }
 
 bool IapRewardMgr::IsBagPurchased() { return PlayerInfoMgr::data().bonusData.giftBags.size() > 1; }
-bool IapRewardMgr::areBagsSold() { return !IsBagPurchased() && !AdsPlayMgr::S().isNoAllAdsMode(); }
 
 void IapRewardMgr::GetReward(std::string_view productId, Price price, bool force)
 {

@@ -25,7 +25,6 @@ public:
     static bool IsSubscribed() { return PlayerInfoMgr::isMember(); }
     void UpdateSubscribeState();
     static bool IsBagPurchased();                         // true only if both were bought
-    static bool areBagsSold();                            // also false for ad-free players, who need no tickets
     static std::int64_t CoinsOf(std::string_view amount); // of an exchange, based on current income
     const IapItemSO& itemConf() const { return m_DataSO; }
 

@@ -75,5 +75,5 @@ void ShopPanel::ShowHint(const std::string& text, Vec3 place)
     engine::Sequence({engine::ScaleTo(m_TrsHint, 1, POP), engine::ScaleTo(m_TrsHint, 0, POP).After(STAYS)});
 }
 
-void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(IapRewardMgr::areBagsSold()); }
+void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(!IapRewardMgr::IsBagPurchased()); }
 } // namespace game

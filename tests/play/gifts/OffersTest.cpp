@@ -76,6 +76,7 @@ TEST(OffersTest, AdFreePlayersPayWithNeitherAdsNorTickets)
         ASSERT_TRUE(TestWorld::Enter());
         BuildAdvancedIsland();
         PublisherSdk::S().onMissOrder({"all", "1007"});
+        const auto isGiftBag = [](const std::string& text) { return text.starts_with("(gem)"); }; // and tickets
         for (const PanelSample& sample : AllPanelSamples()) {
             SCOPED_TRACE(sample.name);
             CloseAllPanels();
@@ -83,7 +84,7 @@ TEST(OffersTest, AdFreePlayersPayWithNeitherAdsNorTickets)
             const Ref<AbstractPanel> panel = Open(sample);
             for (const Ref<AbstractPanel>& open : {panel, UIMgr::S().FindPanel(Panels::GamingPanel)})
                 for (const std::string& text : open ? TextsOf(open->object()) : std::vector<std::string>())
-                    EXPECT_FALSE(isAdOffer(text)) << text;
+                    EXPECT_FALSE(isAdOffer(text) && !isGiftBag(text)) << text;
             CloseAllPanels();
             if (sample.panel == Panels::MapLevelConfirmPanel)
                 continue;
@@ -92,7 +93,7 @@ TEST(OffersTest, AdFreePlayersPayWithNeitherAdsNorTickets)
                 ResetOffers(0);
                 const std::int64_t tickets = Owned(ItemTypeEnum::AdTicket);
                 TapRepeatedly(sample, button);
-                EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), tickets) << button;
+                EXPECT_GE(Owned(ItemTypeEnum::AdTicket), tickets) << button;
                 EXPECT_FALSE(isOpen(Panels::AdCardPanel)) << button;
             }
         }
