@@ -9,16 +9,30 @@
 #include "engine/platform/Window.h"
 
 namespace engine {
+static void Append(void* file, void* bytes, int count)
+{
+    static_cast<std::string*>(file)->append(static_cast<const char*>(bytes), std::size_t(count));
+}
+
+static bool isWhole(int width, int height, const std::vector<std::uint8_t>& pixels)
+{
+    return width > 0 && height > 0 && pixels.size() / 4 / std::size_t(width) >= std::size_t(height);
+}
+
 bool SavePng(const std::string& path, int width, int height, const std::vector<std::uint8_t>& pixels)
 {
-    if (width <= 0 || height <= 0 || pixels.size() / 4 / std::size_t(width) < std::size_t(height))
-        return false;
     std::string file;
-    const auto append = [](void* to, void* bytes, int count) {
-        static_cast<std::string*>(to)->append(static_cast<const char*>(bytes), std::size_t(count));
-    };
-    return stbi_write_png_to_func(append, &file, width, height, 4, pixels.data(), width * 4) &&
+    return isWhole(width, height, pixels) &&
+           stbi_write_png_to_func(&Append, &file, width, height, 4, pixels.data(), width * 4) &&
            Files::Write(path, file);
+}
+
+bool SaveJpeg(const std::string& path, int width, int height, const std::vector<std::uint8_t>& pixels)
+{
+    constexpr int QUALITY = 90; // per cent
+    std::string file;
+    return isWhole(width, height, pixels) &&
+           stbi_write_jpg_to_func(&Append, &file, width, height, 4, pixels.data(), QUALITY) && Files::Write(path, file);
 }
 
 bool SaveScreen(const std::string& path)

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "framework/core/Helper.h"
@@ -16,6 +17,14 @@ struct TDConst {
 
 // Single values, each selected by the member of an enumeration (ConstType) that is named like its key.
 struct TDConstTable : Table<TDConst> {
+    // Reads the values for the queries below. They ignore later reloads of the table until the next call.
+    template <class E> static void InitArrays()
+    {
+        s_values.clear();
+        for (const TDConst* const row : dataList())
+            if (engine::EnumValue<E>(row->key))
+                s_values[row->key] = row->value;
+    }
     template <class E> static int QueryInt(E member, int fallback = 0)
     {
         const std::string* const value = ValueOf(engine::EnumName(member));
@@ -34,8 +43,10 @@ struct TDConstTable : Table<TDConst> {
 private:
     static const std::string* ValueOf(std::string_view key)
     {
-        const TDConst* const row = Find(key);
-        return row ? &row->value : nullptr;
+        const auto found = s_values.find(key);
+        return found == s_values.end() ? nullptr : &found->second;
     }
+
+    static inline std::map<std::string, std::string, std::less<>> s_values;
 };
 } // namespace game

@@ -156,6 +156,8 @@ void TableModule::InitPreLoadTableMetaData()
     TableMgr::faults = &CheckTables;
 }
 
+void TableModule::OnTableLoadFinish() { TDConstTable::InitArrays<ConstType>(); }
+
 namespace {
 void InitEnvironment()
 {

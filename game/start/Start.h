@@ -52,6 +52,7 @@ class TableModule : public AbstractTableModule {
     COMPONENT(TableModule, AbstractTableModule)
 protected:
     void InitPreLoadTableMetaData() override;
+    void OnTableLoadFinish() override;
 };
 
 // Opens the player's save, starts the music and loads the world. From then on it records every minute when the game was

@@ -26,32 +26,42 @@ std::string Handler::InLanguage(std::string_view field) const
     return own.empty() ? Value(field) : own;
 }
 
-std::vector<Handler> TDAppConfigTable::GetConfigHandlerList()
+const std::vector<Handler>& TDAppConfigTable::GetConfigHandlerList()
 {
-    std::vector<Handler> all;
+    if (s_all)
+        return *s_all;
+    s_all.emplace();
     for (const TDAppConfig* const row : dataList())
         if (row->value == "Android" || row->value == "Universal")
-            all.push_back({row->id});
-    return all;
+            s_all->push_back({row->id});
+    return *s_all;
 }
 
-std::vector<Handler> TDAppConfigTable::GetExtensionConfigList()
+const std::vector<Handler>& TDAppConfigTable::GetExtensionConfigList()
 {
-    std::vector<Handler> others = GetConfigHandlerList();
-    std::erase_if(others, [own = SDKConfig::bundleId()](const Handler& app) { return app.identifier == own; });
-    return others;
+    if (s_others)
+        return *s_others;
+    s_others = GetConfigHandlerList();
+    std::erase_if(*s_others, [own = SDKConfig::bundleId()](const Handler& app) { return app.identifier == own; });
+    return *s_others;
+}
+
+void TDAppConfigTable::Reset()
+{
+    s_all.reset();
+    s_others.reset();
 }
 
 std::optional<Handler> TDAppConfigTable::GetConfigHandler(std::string_view identifier)
 {
-    const std::vector<Handler> all = GetConfigHandlerList();
+    const std::vector<Handler>& all = GetConfigHandlerList();
     const auto found = std::ranges::find(all, identifier, &Handler::identifier);
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
 std::optional<Handler> TDAppConfigTable::GetRandomExtensionConfig()
 {
-    const std::vector<Handler> others = GetExtensionConfigList();
+    const std::vector<Handler>& others = GetExtensionConfigList();
     return others.empty() ? std::nullopt : std::optional(PickOne(others));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,10 +31,14 @@ struct TDAppConfigTable : Table<TDAppConfig> {
         std::string InLanguage(std::string_view field) const;
     };
 
-    static std::vector<ConfigHandler> GetConfigHandlerList();   // in table order
-    static std::vector<ConfigHandler> GetExtensionConfigList(); // all except this application
+    // Both lists are made when they are first needed, and stay the same if the table is reloaded.
+    static const std::vector<ConfigHandler>& GetConfigHandlerList();   // in table order
+    static const std::vector<ConfigHandler>& GetExtensionConfigList(); // all except this application
+    static void Reset();                                               // makes them again when they are next needed
     static std::optional<ConfigHandler> GetConfigHandler(std::string_view identifier);
     static std::optional<ConfigHandler> GetRandomExtensionConfig();
+private:
+    static inline std::optional<std::vector<ConfigHandler>> s_all, s_others;
 };
 
 // Facts about this installation.

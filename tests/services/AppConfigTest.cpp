@@ -15,6 +15,7 @@ TEST(AppConfigTable, ListsOtherApplications)
                              "ferry.name_de\tFähre\n"
                              "ferry.desc\tBoats\n"
                              "canoe\tandroid\n");
+    TDAppConfigTable::Reset();
     engine::Device::SetLanguage(engine::Language::German);
     I18Mgr::S().Init();
     ASSERT_EQ(TDAppConfigTable::GetExtensionConfigList().size(), 1u) << "must ignore an unknown platform";
@@ -33,6 +34,8 @@ TEST(AppConfigTable, ListsOtherApplications)
     }
     TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\n");
     EXPECT_FALSE(RemoteConfigMgr::CheckAppHasNewVersion());
+    EXPECT_TRUE(TDAppConfigTable::GetRandomExtensionConfig()) << "a reload should keep the list";
+    TDAppConfigTable::Reset();
     EXPECT_FALSE(TDAppConfigTable::GetRandomExtensionConfig());
 }
 } // namespace game

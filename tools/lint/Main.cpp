@@ -17,6 +17,7 @@
 #include "framework/data/TableChecks.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/LessonCheck.h"
+#include "game/ids/ConstType.h"
 #include "game/start/Game.h"
 #include "game/start/UIDataModule.h"
 #include "game/tables/GameTables.h"
@@ -109,6 +110,7 @@ int main(int count, char** values)
     game::LoadGameTables(TableText);
     game::TDLanguageTable::Reload(TableText("language"));
     game::TDConstTable::Reload(TableText("const"));
+    game::TDConstTable::InitArrays<game::ConstType>();
     if (faults == 0) // otherwise a missing cell would be reported a hundred times
         CheckAll();
     for (const std::string& path : Pack::List("pictures/", ".png"))

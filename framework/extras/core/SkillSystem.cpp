@@ -32,10 +32,8 @@ bool AbstractSkillSystem::ReleaseSkill(AbstractSkill& skill, ISkillReleaser* rel
     skill.m_SkillReleaser = releaser;
     m_skills.emplace_back(skill);
     skill.OnSkillRelease();
-    if (releaser && skill.m_SkillSystem == this) { // not notified of a skill that ends at once
-        skill.m_IsAnnounced = true;
+    if (releaser && skill.m_SkillSystem == this) // otherwise the skill has already ended
         releaser->OnSkillRelease(skill);
-    }
     return true;
 }
 
@@ -44,11 +42,11 @@ void AbstractSkillSystem::RemoveSkill(AbstractSkill& skill)
     if (skill.m_SkillSystem != this)
         return;
     std::erase(m_skills, Ref(skill));
-    ISkillReleaser* const informed = std::exchange(skill.m_IsAnnounced, false) ? skill.m_SkillReleaser : nullptr;
+    ISkillReleaser* const releaser = skill.m_SkillReleaser;
     skill.m_SkillSystem = nullptr;
     skill.OnSkillRemove(); // may undo its effect on the releaser, and may be released again
-    if (informed)
-        informed->OnSkillRemove(skill);
+    if (releaser)
+        releaser->OnSkillRemove(skill);
     if (skill.m_SkillSystem) // released again meanwhile
         return;
     skill.m_SkillReleaser = nullptr;

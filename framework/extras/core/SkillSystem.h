@@ -37,7 +37,6 @@ private:
     float m_RunTime = 0; // seconds since its release
     AbstractSkillSystem* m_SkillSystem = nullptr;
     ISkillReleaser* m_SkillReleaser = nullptr;
-    bool m_IsAnnounced = false; // the releaser was notified
 };
 
 // Runs all released skills, latest first. Filters, the latest first, may refuse a release. The owner calls Update. It

@@ -13,26 +13,27 @@ namespace game {
 // Takes pictures of the screen. This fails if there is no window.
 class CaptureHelper : public TSingleton<CaptureHelper> {
 public:
-    // Saves a part of the window as a PNG file once this frame is drawn. `part` is in pixels from the lower left
-    // corner. `taken` gets the success and the path. A file of the same name is replaced. Set sendEvent to false if the
-    // picture isn't going to be shared.
-    void CaptureScreenTexture(std::string name, engine::Rect part, Run<bool, const std::string&> taken,
+    // Saves a part of the window as a JPEG file once this frame is drawn. `part` is in pixels from the lower left
+    // corner. `taken` gets the success and the path. A picture with the same prefix is replaced. Set sendEvent to false
+    // if the picture isn't going to be shared.
+    void CaptureScreenTexture(std::string prefix, engine::Rect part, Run<bool, const std::string&> taken,
                               bool sendEvent = true);
     // The part between two UI elements.
-    void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
+    void CaptureAsUITransform(std::string prefix, const SceneObject& leftBottom, const SceneObject& topRight,
                               Run<bool, const std::string&> taken, bool sendEvent = true);
     // Captures what a camera sees in the next frame, at the size of the window; the camera doesn't draw to the screen
-    // meanwhile. The picture is null if there is no window. With a name, it is also saved as a file, and `taken` gets
+    // meanwhile. The picture is null if there is no window. With autoSave, it is also saved as a file, and `taken` gets
     // the path; "" if there is none.
-    void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>, const std::string&> taken,
-                 std::string name = {})
+    void Capture(Ref<engine::Camera> camera, bool autoSave, Run<Asset<engine::Picture>, const std::string&> taken)
     {
-        CaptureCamera(camera, std::move(name), std::move(taken));
+        CaptureCamera(camera, autoSave, std::move(taken));
     }
+    static std::string GetTextureSavePath(std::string_view prefix);
+    static std::string GetTextureSavePath(const engine::Camera& camera); // in this frame
 private:
-    Routine CaptureCamera(Ref<engine::Camera> camera, std::string name,
+    Routine CaptureCamera(Ref<engine::Camera> camera, bool autoSave,
                           Run<Asset<engine::Picture>, const std::string&> taken);
-    Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken, bool sendEvent);
+    Routine Take(std::string prefix, engine::Rect part, Run<bool, const std::string&> taken, bool sendEvent);
 };
 
 // Shows on creation what the UI camera sees. For trying out Capture.

@@ -189,7 +189,7 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowPlaceholder)
     EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
 }
 
-TEST_F(ModelTest, PictureRoundTripsThroughPng)
+TEST_F(ModelTest, PictureCanBeSavedAndReadAgain)
 {
     const Asset<Picture> coin = Assets::Load<Picture>("Icon_Coin");
     const std::shared_ptr<const Picture::Pixels> pixels = coin->ReadPixels();
@@ -201,6 +201,12 @@ TEST_F(ModelTest, PictureRoundTripsThroughPng)
     EXPECT_EQ(copy->pixels, *pixels);
     EXPECT_FALSE(SavePng(path, coin->width, coin->height + 1, *pixels))
         << "must reject a height that exceeds the pixels";
+    ASSERT_TRUE(SaveJpeg(path, coin->width, coin->height, *pixels));
+    const std::unique_ptr<Picture> jpeg = Picture::Read(Files::Read(path).value_or(""));
+    ASSERT_TRUE(jpeg);
+    const std::size_t middle = std::size_t((coin->height / 2 * coin->width + coin->width / 2) * 4);
+    for (std::size_t i = middle; i < middle + 3; ++i)
+        EXPECT_NEAR(jpeg->pixels.at(i), pixels->at(i), 16);
 }
 
 TEST_F(ModelTest, MissingFigureIsLoggedOnceWithItsSkeleton)

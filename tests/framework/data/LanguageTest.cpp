@@ -131,7 +131,9 @@ TEST_F(LanguageTest, InvalidTextsAndKeysFallBackSafely)
     EXPECT_EQ(TDLanguageTable::Get("Nothing"), "Nothing");
     EXPECT_THAT(TakeWarnings(),
                 ElementsAre(HasSubstr("\"Odd\" can't be filled"), "Can't find key Nothing in TDLanguage"));
-    EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12);
+    TDConstTable::InitArrays<Consts>();
+    TDConstTable::Reload("\t\t\nint\tstring\tstring\nId\tKey\tValue\n1\tCOST\t13\n");
+    EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12) << "a reload should only count after the next InitArrays";
     EXPECT_EQ(TDConstTable::QueryString(Consts::NAME), "oak");
     EXPECT_EQ(TDConstTable::QueryFloat(Consts::MISSING, 7), 7);
 }

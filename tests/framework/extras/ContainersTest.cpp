@@ -43,8 +43,8 @@ TEST(Collections, KeepTheirOrder)
     SCBinarySearchTree<Element> tree;
     for (const Element element : {Element{5, 'a'}, Element{3, 'b'}, Element{8, 'c'}, Element{3, 'd'}})
         tree.Insert(element);
-    EXPECT_TRUE(tree.Remove({5, 'a'}));
-    EXPECT_FALSE(tree.Remove({3, 'a'}));
+    tree.Remove({5, 'a'});
+    tree.Remove({3, 'a'}); // not in the tree
     std::string names;
     tree.Accept([&names](const Element& element) { names += element.name; });
     EXPECT_EQ(names, "bdc");

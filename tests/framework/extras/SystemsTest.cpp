@@ -78,6 +78,20 @@ TEST_F(ExtrasCoreTest, SkillMayStopItselfOrBeRefused)
     EXPECT_THAT(TakeEvents(), ElementsAre("removed", "update", "update", "removed"));
 }
 
+TEST_F(ExtrasCoreTest, SkillThatEndsAtOnceIsReportedAsRemoved)
+{
+    struct RecordingReleaser : ISkillReleaser {
+        void OnSkillRelease(AbstractSkill&) override { Write("released"); }
+        void OnSkillRemove(AbstractSkill&) override { Write("removed"); }
+    } releaser;
+    struct ShortSkill : AbstractSkill {
+        void OnSkillRelease() override { StopSelf(); }
+    } skill;
+    AbstractSkillSystem system;
+    EXPECT_TRUE(system.ReleaseSkill(skill, &releaser));
+    EXPECT_THAT(TakeEvents(), ElementsAre("removed"));
+}
+
 TEST_F(ExtrasCoreTest, SkillMayBeReleasedAgainOnRemoval)
 {
     struct NamedReleaser : ISkillReleaser {

@@ -100,8 +100,9 @@ TEST(PanelsTest, NineTapsShowTheLogAndOneMoreHidesIt)
         TestWorld::Run(0.1);
         EXPECT_TRUE(DebugLogger::S().visible);
         TestWorld::Show("log");
-        TestWorld::Click("LogConsole/m_BtnSwitch"); // the log window covers the button
+        TestWorld::Click("LogConsole/m_BtnSwitch");
         TestWorld::Run(0.1);
+        EXPECT_FALSE(DebugLogger::S().visible);
         EXPECT_FALSE(tap(1));
     });
 }
