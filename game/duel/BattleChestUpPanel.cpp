@@ -97,8 +97,7 @@ void BattleChestUpPanel::OnClickBoostGem()
     const double now = Clock::unscaled();
     if (now - std::exchange(m_lastTap, now) < PAUSE)
         return;
-    if (!KorvinBattleMgr::S().FinishChestUpgrade())
-        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_nogems"));
+    KorvinBattleMgr::S().FinishChestUpgrade();
     UpdateChestInfo();
 }
 } // namespace game

@@ -202,12 +202,14 @@ void BattleInventoryPanel::OnPieceSwapped(int stars, int tokens)
 {
     ShowItems();
     ShowPlayer();
-    ShowChests();                                                // the button still names the new piece
-    const Vec3 place = m_ImgChest->position(), line(0, 0.4f, 0); // one above the other
+    ShowChests(); // the button still names the new piece
+    using Item = BattleRewardItem;
+    const Vec3 place = m_ImgChest->position();
     if (stars > 0)
-        WorldTopUIPanel::ShowBattleChestExp(place + line, TDLanguageTable::GetFormat("Battle_exp", stars));
+        WorldTopUIPanel::ShowBattleChestExp(Item::PlaceBeside(place, Item::Side::Right),
+                                            TDLanguageTable::GetFormat("Battle_exp", stars));
     if (tokens > 0)
-        WorldTopUIPanel::ShowBattleChestCoin(place - line, Format("+{0}", tokens));
+        WorldTopUIPanel::ShowBattleChestCoin(Item::PlaceBeside(place, Item::Side::Left), Format("+{0}", tokens));
 }
 
 void BattleInventoryPanel::OnBattlePlayerLvlUp()

@@ -13,6 +13,8 @@ public:
     void SetInfo(int count); // hidden if 0
 
     static void ShowGains(Vec3 from, int gems, int chests); // each rises from there, unless it is 0
+    enum class Side { Left, Right };
+    static Vec3 PlaceBeside(Vec3 place, Side side); // for one of two texts that rise together; varies a little
 private:
     Ref<engine::Text> m_TxtValue;
 };

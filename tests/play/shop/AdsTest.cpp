@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ads/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
@@ -184,6 +185,11 @@ TEST(AdsTest, InterstitialsAreRareAndCloseWithOneTap)
                 TestWorld::Run(1);
                 return isAdOpen();
             };
+        EXPECT_TRUE(isBannerOpen());
+        FloatMessage::S().ShowMsg("Hello!");
+        TestWorld::Run(0.3);
+        EXPECT_FALSE(isBannerOpen()) << "a message should hide the banner";
+        TestWorld::Run(4);
         EXPECT_TRUE(isBannerOpen());
         ads.SetNoAdsInterMode(true);
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "no interstitials after paying to remove them";
