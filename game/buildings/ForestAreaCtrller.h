@@ -17,7 +17,6 @@ protected:
     void DoActiveShow() override;
 private:
     void ResortOre();
-    void OnRainGrow();
 
     int m_PropType = 0; // ItemTypeEnum
     Ref<SceneObject> m_TransIn;

@@ -243,7 +243,7 @@ std::string AddPathTools(const Words&)
 std::string LetItRain(const Words&)
 {
     FarmMgr::S().TrsWolrd()->FindBelow<RainCtrller>()->StartShower();
-    return "felled trees and cut crops regrow when it ends";
+    return "";
 }
 
 std::string PassTime(const Words& words)

@@ -1,11 +1,9 @@
 #include "game/nature/RainCtrller.h"
 
 #include "engine/tween/Tween.h"
-#include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/events/Trade.h"
 
 namespace game {
 using engine::Seconds;
@@ -26,7 +24,6 @@ Routine RainCtrller::StartShower()
     m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
     FadeClouds(0, CLEARS);
-    Send(Events::OnRainForceGrow);
 }
 
 void RainCtrller::FadeClouds(float amount, float seconds)

@@ -7,7 +7,7 @@
 namespace game {
 class ParticleCtrller;
 
-// Occasional short showers that follow the player. After each one, felled trees and harvested crops regrow at once.
+// Occasional short showers that follow the player.
 class RainCtrller : public Component {
     COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Clouds, m_Effect, m_Sound)
 public:

@@ -10,7 +10,7 @@ struct CustomerRequire;
 
 // Nature, boats, trucks and customers.
 namespace game::Events {
-EVENT(OnRainForceGrow);
+EVENT(OnRainForceGrow); // harvested fields ripen at once; nothing sends it yet
 EVENT(OnBoatArrive);
 EVENT(OnVehicleGo); // a boat or truck leaves with its load
 EVENT(OnVehicleReached, BuildingId, Ref<VehicleCtrller>);

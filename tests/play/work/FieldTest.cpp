@@ -126,7 +126,7 @@ TEST(FieldTest, OldSavesKeepTheirFieldsUntilTheNextIsland)
     });
 }
 
-TEST(FieldTest, RainRipensFieldWithoutSpeedingUpNextGrowth)
+TEST(FieldTest, ForcedGrowthDoesntSpeedUpTheNextOne)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -138,13 +138,13 @@ TEST(FieldTest, RainRipensFieldWithoutSpeedingUpNextGrowth)
             EXPECT_GE(BarePlots(), 3);
             TestWorld::WalkTo(field + Vec3(0, 0, 4));
             Send(Events::OnRainForceGrow);
-            EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "rain " << time;
+            EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "time " << time;
         }
         SellWheat();
         TestWorld::WalkTo(field);
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
         EXPECT_FALSE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 7))
-            << "earlier rain must not speed up the next growth";
+            << "growth that was forced earlier must not speed up the next";
         EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 5));
     });
 }

@@ -4,8 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "framework/core/EventSystem.h"
-#include "game/ids/events/Trade.h"
+#include "game/debug/Commands.h"
 #include "game/nature/TreeCtrller.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "tests/TestWorld.h"
@@ -81,18 +80,16 @@ TEST(TreeTest, RockLeavesRubbleUntilItRegrows)
     });
 }
 
-TEST(TreeTest, RainRegrowsOnlyFelledTrees)
+TEST(TreeTest, FelledTreeRegrowsAfterItsOwnTimeDespiteRain)
 {
+    constexpr int SHOWER = 12; // seconds
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Tree(0).OnChop(100);
-        Tree(1).OnChop(50);
-        Send(Events::OnRainForceGrow);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 1));
-        EXPECT_EQ(Tree(1).OnChop(50), 2) << "rain must not restore a tree that is half felled";
-        TestWorld::Run(44);
-        Tree(0).OnChop(50);
-        TestWorld::Run(3); // the original regrowth time is over by then
-        EXPECT_EQ(Tree(0).OnChop(50), 2);
+        RunCommand("rain");
+        TestWorld::Run(SHOWER);
+        EXPECT_FALSE(Tree(0).IsTreeChoppable());
+        EXPECT_FALSE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 44 - SHOWER));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 2));
     });
 }
