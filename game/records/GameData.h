@@ -65,15 +65,13 @@ public:
     int dailyAdCount = 0, playAdTotalCount = 0, dailySignedAdCount = 0;
     int promotedLevel = -1;
     int gameLevel = 0;
-    int levelProcess = 0; // progress towards the next level, in seconds or their equivalent
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
     LifetimeTotals deeds;
     std::vector<std::string> marks; // accessed through SavedFlags
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, lastPlayTimeUni, secondsAway, passDay, dailyAdCount,
-           playAdTotalCount, dailySignedAdCount, promotedLevel, gameLevel, levelProcess, guideData, bonusData, signData,
-           deeds, marks)
+           playAdTotalCount, dailySignedAdCount, promotedLevel, gameLevel, guideData, bonusData, signData, deeds, marks)
 
     void AddPlayAdCount();
     void AddLevel();

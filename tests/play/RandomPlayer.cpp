@@ -23,6 +23,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/GameLevelMgr.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/ads/SDKUI.h"
 #include "services/standins/PublisherStandIn.h"
@@ -113,7 +114,7 @@ void RandomPlayer::GiveMoney()
 {
     constexpr std::int64_t GEMS = 2000, COINS[] = {0, 100, 1'000'000, 1'000'000'000};
     constexpr int TOKENS = 1000;
-    PlayerInfoMgr::data().levelProcess = Define::GAME_LEVEL_TIME;
+    GameLevelMgr::S().SetProcess(Define::GAME_LEVEL_TIME);
     BattleInfoMgr::data().chestData.AddChestPiece(TOKENS);
     m_payments.OnDecision(nullptr);
     Give(m_random.OneOf(COINS), ItemTypeEnum::Coin);

@@ -90,7 +90,7 @@ TEST(Records, DocumentsRoundTripWithUnchangedFieldNames)
 {
     ExpectDocument<GameData>(
         "strFirstStartTime lastPlayTimeString lastPlayTimeUni secondsAway passDay dailyAdCount playAdTotalCount "
-        "dailySignedAdCount promotedLevel gameLevel levelProcess "
+        "dailySignedAdCount promotedLevel gameLevel "
         "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount "
         "lessons[id lastStep isFinished] arrowPlace handBuilding handUpgrade} "
         "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "

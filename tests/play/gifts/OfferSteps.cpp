@@ -20,6 +20,7 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/GameLevelMgr.h"
 #include "game/upgrades/Gifts.h"
 #include "services/ads/AdTables.h"
 #include "services/ads/SDKUI.h"
@@ -133,7 +134,7 @@ void ResetOffers(std::int64_t coins)
 {
     GameData& player = PlayerInfoMgr::data();
     player.gameLevel = std::max(player.gameLevel, 1);
-    player.levelProcess = Define::GAME_LEVEL_TIME;
+    GameLevelMgr::S().SetProcess(Define::GAME_LEVEL_TIME);
     player.signData = {};
     player.bonusData = {};
     player.bonusData.hasFreeMgr = 1; // the later ones cost an ad

@@ -55,7 +55,7 @@ constexpr std::string_view MAY_DIFFER[] = {
     // clocks
     "lastPlayTime", "secondsAway", "eftBonusTime", "dailyGemLeftTime", "boostLeftTime",
     // counters
-    "levelProcess", "m_GameLevel/", "/deeds/",
+    "m_GameLevel/", "/deeds/",
     // the position of a player who sits or rides
     "playerPos",
     // goods on their way
