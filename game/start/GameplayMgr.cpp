@@ -89,9 +89,10 @@ void GameplayMgr::PlayBGM(std::string_view name, float volume)
 
 void GameplayMgr::PlayLocationMusic()
 {
+    constexpr float VOLUME = 0.4f;
     const auto map = std::size_t(WorldInfoMgr::data().mapData.mapIndex);
     const bool isTown = bool(UIMgr::S().FindPanel(Panels::HometownPanel));
-    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.8f);
+    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], VOLUME);
 }
 
 // Vibrates when a building is finished, at each level-up and when a duel is won.
