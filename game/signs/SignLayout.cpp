@@ -19,12 +19,12 @@ using engine::Rect, engine::RectTransform;
 
 static Rect Moved(const Rect& place, Vec2 offset) { return {place.min + offset, place.max + offset}; }
 
-// Includes the tail below, and what sticks out above: an offer's level, or the distance that the sign still rises.
+// Includes the tail below, and an offer's level, which sticks out above.
 static Rect PlaceOf(const WorldSign& sign)
 {
     constexpr float TAIL = 24, LEVEL = 18;
     const Rect own = Moved(RectTransform::Of(sign.object())->rect(), Vec2(sign.object().localPosition()));
-    return {own.min - Vec2(0, TAIL), own.max + Vec2(0, sign.kind() == SignKind::Offer ? LEVEL : sign.rise())};
+    return {own.min - Vec2(0, TAIL), own.max + Vec2(0, sign.kind() == SignKind::Offer ? LEVEL : 0)};
 }
 
 static auto Meets(const Rect& place)
@@ -81,7 +81,7 @@ void SignLayout::Arrange(const SceneObject& panel, float seconds)
             signs.push_back(sign);
     std::ranges::stable_sort(signs, {}, [](const Ref<WorldSign>& sign) { return sign->kind(); });
     for (const Ref<WorldSign>& sign : signs)
-        if (sign->isShown())
+        if (sign->isShown() && !sign->isPassing())
             Place(*sign, seconds);
     for (const Ref<WorldSign>& sign : signs)
         Fade(*sign, seconds);
@@ -154,7 +154,7 @@ void SignLayout::Place(WorldSign& sign, float seconds)
     Rect place = FindFreePlace(own, shift, obstaclesAndWidgets);
     if (sign.kind() != SignKind::Offer && glm::distance(place.min, own.min) > ASIDE)
         place = FindFreePlace(own, shift, obstacles);
-    m_taken.push_back({place.min, place.max - Vec2(0, sign.rise())}); // without the rise: later signs rise, too
+    m_taken.push_back(place);
     const Vec2 missing = place.min - own.min - shift;
     if (glm::length(missing) > 0.5f)
         sign.SetShift(shift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));
@@ -165,7 +165,8 @@ void SignLayout::Fade(const WorldSign& sign, float seconds) const
     constexpr float FADES_A_SECOND = 8;
     RectTransform& flat = *RectTransform::Of(sign.object());
     const Ref<SceneObject> player = GameCamMgr::S().player();
-    const bool isSeen = m_isIslandSeen && (!player || sign.isInRange(player->position())) && isFree(PlaceOf(sign));
+    const bool isSeen = m_isIslandSeen && (!player || sign.isInRange(player->position())) &&
+                        (sign.isPassing() || isFree(PlaceOf(sign)));
     const float step = FADES_A_SECOND * seconds, opacity = isSeen ? 1.0f : 0.0f;
     flat.opacity = std::clamp(opacity, flat.opacity - step, flat.opacity + step);
 }

@@ -10,7 +10,6 @@ void WorldBubble::OnEnable()
     m_kind = object().Find<engine::Button>() ? SignKind::Button : SignKind::Label;
     m_size = 0;
     SetShift(Vec2(0));
-    SetRise(0);
     object().SetLocalScale(0);
 }
 

@@ -16,7 +16,7 @@ static Vec2 clampedToView(const Rect& screen, const Rect& own, Vec2 place)
     return place + Vec2(std::min(left, MARGIN - own.min.x) - std::min(right, MARGIN + own.max.x), 0);
 }
 
-// Keeps a tappable sign between the buttons of the main screen. If its target is out of view, the sign is, too;
+// Keeps a tappable or passing sign between the buttons of the main screen. If its target is out of view, the sign is, too;
 // otherwise a tap would buy something that the player doesn't see.
 static Vec2 clampedToTapArea(const Rect& screen, const Rect& own, Vec2 place)
 {
@@ -62,6 +62,12 @@ Vec2 WorldSign::AdjustPosition(Vec2 place) const
         object().parent() ? engine::RectTransform::Of(*object().parent()) : nullptr;
     if (!own || !screen)
         return place;
+    if (m_IsPassing) { // moves all of them by the same distance, so that they stay scattered
+        constexpr Vec3 USUAL{0, 1, 0};
+        const Vec2 middle(object().parent()->ToLocal(ScenePosToUIPos(point() + USUAL)));
+        return place - middle +
+               clampedToTapArea(screen->rect(), own->rect(), clampedToView(screen->rect(), own->rect(), middle));
+    }
     const auto settle = kind() == SignKind::Label ? &clampedToView : &clampedToTapArea;
     return settle(screen->rect(), own->rect(), place) + m_shift;
 }

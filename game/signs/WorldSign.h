@@ -19,7 +19,7 @@ enum class SignKind { Offer, Button, Label }; // in order of priority
 
 // Base class of signs above a place in the world or above something that moves. SignLayout moves them out of the way.
 class WorldSign : public WorldUI {
-    COMPONENT(WorldSign, WorldUI, m_Reach)
+    COMPONENT(WorldSign, WorldUI, m_Reach, m_IsPassing)
 public:
     void Follow(Vec3 place, Vec3 offset);
     void Follow(const Ref<SceneObject>& target, Vec3 offset);
@@ -29,8 +29,7 @@ public:
     bool isInRange(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
     Vec2 shift() const { return m_shift; } // on the screen, relative to its target
     void SetShift(Vec2 shift);
-    float rise() const { return m_rise; } // how far it will still rise on the screen
-    void SetRise(float rise) { m_rise = rise; }
+    bool isPassing() const { return m_IsPassing; }
     void KeepClear(Vec3 workArea) { m_workArea = workArea; } // the sign never hides the people who work there
     std::optional<Vec3> workArea() const { return m_workArea; }
 protected:
@@ -38,11 +37,11 @@ protected:
     bool isBound() const override { return m_isBound; }
     Vec2 AdjustPosition(Vec2 place) const override;
 private:
-    float m_Reach = 0; // metres from which it is visible; 0: from anywhere
+    float m_Reach = 0;        // metres from which it is visible; 0: from anywhere
+    bool m_IsPassing = false; // gone within a second, so other signs needn't make room for it
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
     Vec2 m_shift{0};
-    float m_rise = 0;
     std::optional<Vec3> m_workArea;
     bool m_isBound = false;
 };

@@ -20,6 +20,7 @@ public:
     std::int64_t GetMoney();                               // gives all of it to the player
 private:
     Vec3 placeOf(int i) const;
+    int fullLayers() const; // below the uppermost one
     engine::Spawned MakeCoin();
     Routine FlyToPlayer(engine::Spawned coin, int i);
     void UpdateTips();

@@ -78,8 +78,7 @@ void RecycleHouseCtrller::StayTriggerFunc()
         return;
     PackMgr::S().AddWage(row->recyclePriceVal, "recycle");
     WorldInfoMgr::data().packData.RecordSale(item->propType, row->recyclePriceVal);
-    WorldNormalUIPanel::AccumulateGain(*this, FarmMgr::S().TrsPlayer()->position() + Vec3(0, 1.5f, 0),
-                                       ItemTypeEnum::Coin, row->recyclePriceVal);
+    WorldNormalUIPanel::ShowPropReward(FarmMgr::S().TrsPlayer()->position(), ItemTypeEnum::Coin, row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
 }
 } // namespace game
