@@ -41,7 +41,6 @@ private:
     void EnterMoney();
     void EnterUpgrade();
     void UpdateWantedIcon();
-    void ShowPad() const;
     void RevealPad();
     void OfferDoublePay();
     bool Buy(PackItemData& seller, ItemTypeEnum type); // one piece; false if there is none, or the boat takes none now

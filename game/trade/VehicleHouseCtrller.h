@@ -32,7 +32,6 @@ private:
     std::int64_t Payment() const;
     std::int64_t PaymentAt(float coinsASecond) const;
     void Pay(std::int64_t coins, Vec3 place) const;
-    void UpdateUpgradeLabel() const;
     void EnterTriggerShow();
     void StayTriggerShow();
     void ExitTriggerShow();
