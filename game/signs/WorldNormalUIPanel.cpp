@@ -178,7 +178,7 @@ void WorldNormalUIPanel::OnFrame(float seconds)
 void WorldNormalUIPanel::ShowPropReward(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred,
                                         TipStyle look)
 {
-    if (const auto panel = Open())
+    if (const auto panel = Open(); panel && GameCamMgr::S().isInView(position)) // helpers sell at distant quays, too
         panel->Rise(position, type, count, isCentred, look);
 }
 

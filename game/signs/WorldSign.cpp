@@ -16,8 +16,8 @@ static Vec2 clampedToView(const Rect& screen, const Rect& own, Vec2 place)
     return place + Vec2(std::min(left, MARGIN - own.min.x) - std::min(right, MARGIN + own.max.x), 0);
 }
 
-// Keeps a tappable or passing sign between the buttons of the main screen. If its target is out of view, the sign is, too;
-// otherwise a tap would buy something that the player doesn't see.
+// Keeps a tappable or passing sign between the buttons of the main screen. If its target is out of view, the sign is,
+// too; otherwise a tap would buy something that the player doesn't see.
 static Vec2 clampedToTapArea(const Rect& screen, const Rect& own, Vec2 place)
 {
     constexpr float TOP = 310, LEFT = 140, RIGHT = 110;
