@@ -119,6 +119,26 @@ TEST(BonusTest, ClockSetBackDelaysOffersByOnePeriodAtMost)
     });
 }
 
+TEST(BonusTest, OffersOfADayAreLimited)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (int ad = 1; ad <= 11; ++ad) {
+            Bonus().AddUpgradeDailyCount();
+            EXPECT_EQ(Bonus().upgradeLeftBonusTime, std::min(30 * ad, 300)) << "ad " << ad;
+        }
+        for (int gift = 0; gift < 15; ++gift)
+            Bonus().AddDailyCount();
+        TestWorld::Run(130);
+        EXPECT_FALSE(Bonus().CheckBonusTime());
+        EXPECT_EQ(Bonus().leftBonusTime, 120) << "no countdown for a sixteenth gift";
+        Bonus().ResetDaily();
+        TestWorld::Run(115);
+        EXPECT_FALSE(Bonus().CheckBonusTime());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Bonus().CheckBonusTime(); }, 10));
+    });
+}
+
 TEST(BonusTest, ShopBadgeAppearsWithNewFreeOffer)
 {
     TestWorld::Play([] {

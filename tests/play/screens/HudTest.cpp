@@ -163,6 +163,28 @@ TEST(HudTest, OverlappingSignsAreStacked)
     });
 }
 
+TEST(HudTest, EachGainHasItsOwnSignAndMovesNoOther)
+{
+    static constexpr int PIECES = 30;
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const RoleWorkerCtrller& player = *FarmMgr::S().player();
+        const Ref<WorldBubble> sign = WorldNormalUIPanel::ShowEmoji(player, "12/50");
+        TestWorld::Run(1);
+        const Vec3 place = sign->object().localPosition();
+        for (int i = 0; i < PIECES; ++i)
+            WorldNormalUIPanel::ShowPropReward(player.position(), ItemTypeEnum::Coin, 2);
+        TestWorld::Run(0.3);
+        const auto gains = [] {
+            return std::ranges::count(ShownBelow(*engine::Scene::Find("WorldNormalUIPanel")), "+2");
+        };
+        EXPECT_EQ(gains(), PIECES);
+        EXPECT_LT(glm::distance(sign->object().localPosition(), place), 1);
+        TestWorld::Run(0.6);
+        EXPECT_EQ(gains(), 0);
+    });
+}
+
 TEST(HudTest, SignsNeverCoverTheHudOrEachOther)
 {
     TestWorld::Play([] {
