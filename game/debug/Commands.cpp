@@ -171,6 +171,7 @@ std::string GoToMap(const Words& words)
     if (map < 1 || map > Define::MAP_LEVL_MAX + 1)
         throw BadCommand("there is no such map");
     WorldInfoMgr::data().mapData.mapIndex = int(map) - 2; // travelling always leads to the next one
+    WorldInfoMgr::data().guideMissionData.reset();        // the goals of earlier maps count as reached
     Send(Events::OnMapBtnClick);
     return Format("to map {0}", map);
 }

@@ -5,8 +5,11 @@
 #include <optional>
 
 #include "engine/physics/Collider.h"
+#include "framework/data/LanguageTable.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
+#include "game/goals/NextPlace.h"
+#include "game/goals/UnlockProcessMgr.h"
 #include "game/goals/Wayfinding.h"
 #include "game/guests/Interactions.h"
 #include "game/hometown/HometownMgr.h"
@@ -28,8 +31,6 @@ template <class T> Ref<SceneObject> Nearest()
     return nearest;
 }
 
-template <class T> bool isOnMap() { return bool(Nearest<T>()); }
-
 template <class T> void LeadToNearest()
 {
     if (const Ref<SceneObject> nearest = Nearest<T>())
@@ -46,9 +47,6 @@ void LeadToFence()
     }
 }
 
-Ref<BuildingCtrller> Stand() { return FarmMgr::S().GetAcitveBuilding(BuildingId::FARM_SHOP); }
-bool isStandOpen() { return bool(Stand()); }
-
 // Crops that the player cuts go straight to the stand.
 void LeadToHarvest()
 {
@@ -62,28 +60,30 @@ void LeadToHarvest()
                 nearest = place;
     if (nearest)
         Wayfinding::LeadTo(*nearest);
-    else
-        Wayfinding::LeadTo(*Stand());
+    else if (const Ref<BuildingCtrller> stand = FarmMgr::S().GetAcitveBuilding(BuildingId::FARM_SHOP))
+        Wayfinding::LeadTo(*stand);
 }
 
-bool hasTownGems()
+// To goods, or to the quay if the player carries some.
+void LeadToBoat()
 {
-    return std::ranges::any_of(HometownMgr::data().buildData.lstDatas,
-                               [](const HometownBuildingInfoRecorder& house) { return house.prodAmount > 0; });
+    if (const Ref<SceneObject> place = NextPlace::Earn())
+        Wayfinding::LeadTo(place->position());
 }
+
 void GoToTown() { HometownMgr::S().MoveToHometown(); }
 
 struct ActionGoal {
     EventID event;
     const char* why; // language key
-    bool (*isPossible)();
     void (*lead)();
 };
 constexpr ActionGoal ACTION_GOALS[] = {
-    {EventID::OnRoleSit, "Why_rest", &isOnMap<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
-    {EventID::OnRoleJump, "Why_jump", &isOnMap<WallInteractionCtrller>, &LeadToFence},
-    {EventID::OnCustomerRequireComplete, "Why_guests", &isStandOpen, &LeadToHarvest},
-    {EventID::OnHometownBuildingTakeReward, "Why_gems", &hasTownGems, &GoToTown},
+    {EventID::OnRoleSit, "Why_rest", &LeadToNearest<SitInteractionCtrller>},
+    {EventID::OnRoleJump, "Why_jump", &LeadToFence},
+    {EventID::OnVehicleGo, "Why_boats", &LeadToBoat},
+    {EventID::OnCustomerRequireComplete, "Why_guests", &LeadToHarvest},
+    {EventID::OnHometownBuildingTakeReward, "Why_gems", &GoToTown},
 };
 
 const ActionGoal* Find(const TDGuideMission& goal)
@@ -93,24 +93,19 @@ const ActionGoal* Find(const TDGuideMission& goal)
 }
 } // namespace
 
-// Events without an entry above are always possible.
-bool ActionGoals::isPossible(const TDGuideMission& goal)
+// Guests who run out of patience leave with nothing, and some upgrades only rise along with others.
+bool ActionGoals::isCounted(EventID happened, const Args& args)
 {
-    const ActionGoal* const action = Find(goal);
-    return !action || action->isPossible();
-}
-
-// Guests who run out of patience leave with nothing and don't count.
-bool ActionGoals::isDone(EventID happened, const Args& args)
-{
-    return happened != EventID::OnCustomerRequireComplete || args.Int(1) > 0;
+    return happened == EventID::OnCustomerRequireComplete ? args.Int(1) > 0
+           : happened == EventID::OnUpgradeInfo           ? UnlockProcessMgr::isBought(args.Enum<UpgradeId>(0))
+                                                          : true;
 }
 
 // Without an entry above, the goal's own text is repeated.
-Reason ActionGoals::ReasonOf(const TDGuideMission& goal)
+std::string ActionGoals::ReasonOf(const TDGuideMission& goal)
 {
     const ActionGoal* const action = Find(goal);
-    return action ? Reason{action->why} : Reason{goal.missionDes.c_str(), goal.target};
+    return action ? TDLanguageTable::Get(action->why) : TDLanguageTable::GetFormat(goal.missionDes, goal.target);
 }
 
 void ActionGoals::LeadTo(const TDGuideMission& goal)

@@ -1,15 +1,17 @@
 #pragma once
+#include <string>
+
 #include "framework/Engine.h"
-#include "game/goals/GoalChoice.h"
 #include "game/ids/EventID.h"
 
 namespace game {
-// Goals of the kind Action cost nothing, such as jumping a fence. Their table row names the event that counts. These
-// functions say where the action takes place, whether it is possible now, and why it helps.
+struct TDGuideMission;
+
+// Goals that count an event, such as jumping a fence. These functions say which events count, where the player can make
+// one happen, and why that helps.
 namespace ActionGoals {
-bool isPossible(const TDGuideMission& goal);
-bool isDone(EventID happened, const Args& args);
-Reason ReasonOf(const TDGuideMission& goal);
+bool isCounted(EventID happened, const Args& args);
+std::string ReasonOf(const TDGuideMission& goal);
 void LeadTo(const TDGuideMission& goal);
 } // namespace ActionGoals
 } // namespace game

@@ -13,13 +13,16 @@ class GuideMissionRecord;
 // A goal as shown to the player.
 struct GoalDisplay {
     std::string icon, text, progress, reward;
-    float share = 0;
+    float share = 0; // how much of it is done
     bool isDone = false;
-    bool isReady = false; // nothing is missing: the player can go and do it
+    bool isReady = false; // the player has the coins for the next purchase
 };
 GoalDisplay DisplayOf(const GuideMissionRecord& mission);
 
-// Shown when all goals of an island are reached: the next island; after the last one the town, then another duel.
+bool isReadyToSail(); // to the next island
+
+// Comes first once the player is ready to sail, or has reached all goals: the next island; after the last one the town,
+// then another duel.
 GoalDisplay FallbackGoal();
 void OpenFallbackGoal(); // opens the place or panel where the player can reach it
 

@@ -22,15 +22,15 @@ private:
     Ref<GuideMissionRecord> m_CurRecord;
 };
 
-// The card that celebrates a reached goal: it slides in, strikes out the text, and lets the reward fly to the counters
-// when it is paid.
+// The card that celebrates a reached goal: it slides in, strikes out the text, and lets the reward fly to the counters.
 class GuideMissionPanel_Complete : public Component {
     COMPONENT(GuideMissionPanel_Complete, Component, m_ImgTips, m_ImgIcon, m_TxtDes, m_LstLines, m_TransReward,
               m_ImgReward, m_TxtReward)
 public:
     void Show(const GuideMissionRecord& mission);
-    void FlyReward(const GuideMissionRecord& mission);
 private:
+    void FlyReward(bool isGem) const;
+
     Ref<SceneObject> m_ImgTips, m_TransReward;
     Ref<engine::Image> m_ImgIcon, m_ImgReward;
     Ref<engine::Text> m_TxtDes, m_TxtReward;
@@ -52,7 +52,6 @@ private:
     void ShowList();
     void HideList();
     void Celebrate(int mission);
-    void OnUpdateMissionId(int mission);
     void UpdateItems();
     void CloseWhenEmpty();
 

@@ -11,16 +11,11 @@ Pile PileAt(BuildingId building)
     const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
     const TDFactoryConf* const factory = TDFactoryConfTable::Find(building);
     Pile pile;
-    ItemTypeEnum product{};
     for (const WarehouseItemData& stock : stocks)
         if (stock.buildId == building) {
             const bool isRawMaterial = factory && stock.type == factory->prodRawType;
             (isRawMaterial ? pile.in : pile.out) = stock.count();
-            product = isRawMaterial ? product : stock.type;
         }
-    for (const WarehouseItemData& stock : stocks)
-        if (stock.type == product && stock.buildId != building)
-            pile.after = stock.count();
     const Ref<AbstractUpgradeHandler> speed = factory ? GetUpgradeItem(factory->efficiencyUpId) : nullptr;
     pile.isFetched = speed && VehicleHouseCtrller::paymentGain(*speed) > 0;
     return pile;

@@ -47,7 +47,6 @@ void WorldData::CleanCurrentWorldData()
     vehicleHouseData.CleanData();
     warehouseData.CleanData();
     buildingMoneyData.CleanData();
-    guideMissionData.reset();
     playerPos = WorldData().playerPos;
     factoryData.CleanData();
 }

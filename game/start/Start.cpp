@@ -42,6 +42,7 @@
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/Finale.h"
 #include "game/screens/LogoPanel.h"
@@ -229,8 +230,10 @@ void LoadSaves()
     WorldInfoMgr::Load();
     BattleInfoMgr::Load();
     HometownInfoMgr::Load();
-    if (StartProcessModule::skipsTutorial)
+    if (StartProcessModule::skipsTutorial) {
         GuideProgress::FinishLessons();
+        SavedFlags::Set(SavedFlag::SignedIn);
+    }
 }
 
 // Two copies of the game would overwrite each other's saves. A copy that is just closing gets time to finish.

@@ -31,7 +31,7 @@ static GoalKind KindOf(std::string_view handler)
     return handler == "GuideMissionUnlockHandler"    ? GoalKind::Building
            : handler == "GuideMissionUpgradeHandler" ? GoalKind::Upgrade
            : handler == "GuideMissionDuelHandler"    ? GoalKind::Duel
-           : handler == "GuideMissionHandler"        ? GoalKind::Action
+           : handler == "GuideMissionHandler"        ? GoalKind::Event
                                                      : GoalKind::None;
 }
 
@@ -40,11 +40,13 @@ void TDGuideMission::Reset()
     PreLstIds = Helper::String2ListInt(preMissionIds, ';');
     const std::vector<int> ids = Helper::String2ListInt(eventPara, ';');
     const GoalKind named = KindOf(handler);
-    const bool isUpgrade = named == GoalKind::Upgrade;
-    if (ids.size() != (isUpgrade ? 2 : 1) || eventId == EventID::None)
+    const std::size_t needed = named == GoalKind::Upgrade ? 2 : named == GoalKind::Building ? 1 : 0;
+    if (ids.size() != needed || eventId == EventID::None)
         return;
     kind = named;
-    building = BuildingId(ids.back());
-    upgrade = UpgradeId(isUpgrade ? ids.front() : 0);
+    if (needed > 0)
+        building = BuildingId(ids.back());
+    if (named == GoalKind::Upgrade)
+        upgrade = UpgradeId(ids.front());
 }
 } // namespace game

@@ -13,6 +13,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/goals/GuideMissionMgr.h"
 #include "game/goals/NextPlace.h"
+#include "game/goals/NextPurchase.h"
 #include "game/ids/Feature.h"
 #include "game/ids/Ids.h"
 #include "game/ids/panels/Guide.h"
@@ -185,8 +186,8 @@ std::optional<Vec3> Newcomer::Destination()
 std::optional<Vec3> Newcomer::AffordableGoal()
 {
     for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
-        const auto [have, goal] = ProgressOf(*mission);
-        if (have < goal)
+        const std::optional<NextPurchase> next = NextPurchaseFor(ConfOf(*mission));
+        if (!next || next->missing() > 0)
             continue;
         if (std::exchange(m_goalId, mission->missionId) != mission->missionId || !m_place) {
             GuideMissionMgr::S().LeadTo(*mission);

@@ -61,15 +61,6 @@ static void PrintPlaythrough(const Playthrough& run)
                     100 * purchase.workShare(), purchase.waited, PaybackText(purchase).c_str());
     for (const News& news : run.news)
         std::printf("new %s %s\n", Clock(news.at).c_str(), news.what.c_str());
-    for (const Goal& goal : run.goals)
-        if (goal.at > 0)
-            std::printf("%s goal on the screen for %s: %s %s %d%s\n", Clock(goal.at).c_str(),
-                        Clock(goal.at - goal.since).c_str(), goal.row->missionDes.c_str(), goal.site->name.c_str(),
-                        goal.row->target, goal.isReached ? "" : ", not reached");
-    for (const GoalGain& goalGain : run.goalGains)
-        std::printf("%s goal on the screen: %s %s %d, which raises the income by %.1f%%\n", Clock(goalGain.at).c_str(),
-                    goalGain.goal.row->missionDes.c_str(), goalGain.goal.site->name.c_str(), goalGain.goal.row->target,
-                    100 * goalGain.gain);
     for (const WorkComparison& comparison : run.workComparisons)
         std::printf("%s income per minute with manual work: %.0f, without: %.0f\n", Clock(comparison.at).c_str(),
                     comparison.working, comparison.resting);

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/base/Math.h"
 #include "game/ids/Ids.h"
@@ -46,7 +47,6 @@ public:
     virtual int room() const = 0; // free space in the pack
 
     virtual bool isOpen(int site) const = 0;
-    bool isReached(const game::TDGuideMission& goal) const;
     virtual std::int64_t padPrice(const Site& site) const = 0; // -1 if there is no pad to pay on
     virtual int level(game::UpgradeId upgrade) const = 0;
     virtual double value(game::UpgradeId upgrade) const = 0;
@@ -59,6 +59,7 @@ public:
     virtual std::int64_t townPrice(int lane) const = 0;             // coins for its next step; -1 if none is available
     virtual std::int64_t inTown(game::ItemTypeEnum item) const = 0; // sent there, but not used yet
     virtual int manager(int site) const = 0;                        // level; 0 if there is none
+    virtual std::vector<const game::TDGuideMission*> goals() const = 0; // the current ones
 
     virtual void Wait(double seconds) = 0;
     virtual void Gather(int line) = 0; // until the pack is full
@@ -75,7 +76,6 @@ public:
     // Copies try things out. Not every island can be copied.
     virtual std::unique_ptr<PlayableIsland> Clone() const { return nullptr; }
     virtual void UndoUpgrade(game::UpgradeId) {}                 // removes the last level
-    virtual void AddForFree(const Site&, game::UpgradeId) {}     // a level, or the building if there is no upgrade
     virtual void SetManagerLevel(int /*site*/, int /*level*/) {} // 0: no manager
 };
 } // namespace balance

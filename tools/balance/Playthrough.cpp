@@ -28,8 +28,6 @@ Playthrough PlaythroughOf(const Player& player, const PlayableIsland& island, do
     run.purchases = Since(arrival, player.purchases());
     run.news = Since(arrival, player.news());
     run.visits = Since(arrival, player.visits());
-    run.goals = Since(arrival, player.goals());
-    run.goalGains = Since(arrival, player.goalGains());
     run.workComparisons = Since(arrival, player.workComparisons());
     return run;
 }

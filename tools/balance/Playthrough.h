@@ -13,8 +13,6 @@ struct Playthrough {
     std::vector<Purchase> purchases;
     std::vector<News> news;
     std::vector<Visit> visits;
-    std::vector<Goal> goals;
-    std::vector<GoalGain> goalGains;
     std::vector<WorkComparison> workComparisons;
 
     std::vector<double> truckRates; // payments relative to the quay's price, without a manager

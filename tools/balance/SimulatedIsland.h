@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "game/records/GuideMissionData.h"
 #include "tools/balance/IslandEconomy.h"
 #include "tools/balance/PlayableIsland.h"
 
@@ -42,6 +43,7 @@ public:
     std::int64_t townPrice(int lane) const override;
     std::int64_t inTown(game::ItemTypeEnum item) const override;
     int manager(int site) const override { return m_economy.managerOf(site); }
+    std::vector<const game::TDGuideMission*> goals() const override;
     const std::map<int, std::int64_t>& paidBy() const { return m_economy.paidBy; } // managers and trucks
 
     void Wait(double seconds) override;
@@ -59,7 +61,6 @@ public:
 
     std::unique_ptr<PlayableIsland> Clone() const override { return std::make_unique<SimulatedIsland>(*this); }
     void UndoUpgrade(game::UpgradeId upgrade) override { m_economy.upgrades.Lower(upgrade); }
-    void AddForFree(const Site& site, game::UpgradeId upgrade) override;
     void SetManagerLevel(int site, int level) override { m_economy.managers[site] = level; }
 private:
     void SetStocks(const PlayableIsland& other);
@@ -69,7 +70,9 @@ private:
     void TakeGifts();
     void RecordWage();
     void OpenByProgress();
-    void PayMissions();
+    int CountOf(const game::TDGuideMission& goal) const;
+    void CountGoals(game::EventID happened);
+    void PayGoals();
     void AddTickets(int site, int count); // for its manager
     bool Draw(const ManagerDraw& draw);
     void TakeDailyGift();
@@ -87,7 +90,8 @@ private:
     double m_starAt = game::Define::GAME_LEVEL_TIME, m_boxAt = 0;
     int m_boxes = game::Define::DAILY_EXTRA_BONUS_LIMIT;
     int m_steps = 0;                                   // upgrades bought
-    std::vector<char> m_isPaid;                        // by mission
+    game::GuideMissionData m_goals;                    // no records before the end of the tutorial
+    double m_actionAt = 0;                             // when the player last reached a goal without a purchase
     std::array<int, TOWN_LANES> m_town{};              // levels
     std::map<game::ItemTypeEnum, std::int64_t> m_sent; // see inTown
     std::map<int, int> m_tickets;                      // of managers, by building

@@ -62,15 +62,6 @@ std::vector<double> GrowthOfWaits(const Playthrough& run)
     return growth;
 }
 
-std::vector<double> ShareWorthBuying(const std::vector<GoalGain>& goalGains)
-{
-    constexpr double WORTH_IT = 0.03;
-    if (goalGains.empty())
-        return {};
-    const auto pays = [](const GoalGain& goalGain) { return goalGain.gain >= WORTH_IT; };
-    return {double(std::ranges::count_if(goalGains, pays)) / double(goalGains.size())};
-}
-
 // How many of the first twenty purchases are the same on both islands, in the same order.
 std::vector<double> CountSameFirstPurchases(const std::vector<Purchase>& here, const std::vector<Purchase>& before)
 {
@@ -169,8 +160,6 @@ std::vector<Target> TargetsOfOneGo(const Playthrough& run)
              "there is nothing new for 40 minutes"},
             {"growth factor of the waits within a quarter of an hour", GrowthOfWaits(run), ANY, 2, THIRD,
              "suddenly everything takes nearly three times as long"},
-            {"share of the goals that raise the income by 3 % or more", ShareWorthBuying(run.goalGains), 0.75, ANY,
-             THIRD, "half of the goals on the screen aren't worth it"},
             {"income with manual work, relative to standing still", BenefitOfWork(run.workComparisons), 1.15, ANY,
              TENTH, "standing still earns as much as working"},
             {"share of the first hour's coins earned by work", WorkInFirstHour(run.purchases), 0.45, ANY, THIRD,

@@ -6,11 +6,7 @@
 // Reaches the goals of an island like a player.
 namespace game {
 GuideMissionRecord& GoalById(int id);
-Ref<GuideMissionRecord> NextGoal(); // the goal on the main screen
-// The next goal that can be reached now. Buildings that are unlocked by upgrades have to wait for those.
-Ref<GuideMissionRecord> NextPossibleGoal();
-bool isUpgrade(const GuideMissionRecord& mission);
-bool isBought(const GuideMissionRecord& mission);
+Ref<GuideMissionRecord> NextGoal(); // the oldest current one
 
 bool Buy(UpgradeId id);                        // false at the top level
 bool Reach(const GuideMissionRecord& mission); // what the goal asks for; false if that is impossible

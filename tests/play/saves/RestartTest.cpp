@@ -18,7 +18,6 @@
 #include "game/buildings/IslandPlan.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/PlayerAttention.h"
-#include "game/goals/GuideMissions.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Duel.h"
@@ -29,6 +28,7 @@
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
+#include "game/records/GuideMissionData.h"
 #include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/TownTables.h"
@@ -66,7 +66,7 @@ constexpr std::string_view MAY_DIFFER[] = {
     // a price that the player is paying: pads start slowly again
     "/needLefts/", "packData/totalCostCoin",
     // goals and tasks that helpers work on
-    "curNum", "m_BtnMission/bar/label", "lstDailyTasks/20", "m_BtnTask/badge", "guideMissionData/next/",
+    "curNum", "m_BtnMission/", "lstDailyTasks/20", "m_BtnTask/badge",
     // machines at work
     "audio_unit", "/Machine/",
     // growing plants
@@ -152,7 +152,7 @@ void WaitUntilIdle()
 int CompletedActionGoals()
 {
     const auto isDone = [](const GuideMissionRecord& goal) {
-        return ConfOf(goal).kind == GoalKind::Action && isComplete(goal);
+        return ConfOf(goal).kind == GoalKind::Event && isComplete(goal);
     };
     const auto& goals = WorldInfoMgr::data().guideMissionData;
     return goals ? int(std::ranges::count_if(goals->lstRecords, isDone)) : 0;
@@ -297,6 +297,7 @@ void BuildRandomly(TestRandom& random)
     for (GuideMissionRecord& goal : goals.lstRecords)
         if (isComplete(goal) && !std::exchange(goal.isFinish, true)) {
             ++goals.finishMissionNum;
+            goals.GetCurMission(&goal);
             Send(Events::OnUpdateMissionId, goal.missionId);
         }
     Print(Format("{0} buildings are open", FarmMgr::S().GetActiveBuildingsCount()));

@@ -3,9 +3,9 @@
 #include "engine/scene/Frame.h"
 #include "framework/core/EventSystem.h"
 #include "game/ads/AdsPlayMgr.h"
+#include "game/goals/GuideMissionMgr.h"
 #include "game/ids/events/Duel.h"
 #include "game/records/BattleInfoMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "tests/Named.h"
 #include "tests/play/Island.h"
 #include "tests/play/MemoryInUse.h"
@@ -28,8 +28,8 @@ void RandomiseProgress(TestRandom& random)
         RunCommand("unlock all");
         TestWorld::Run(1);
         RunCommand("upgrade all");
-        for (GuideMissionRecord& goal : WorldInfoMgr::data().guideMissionData->lstRecords)
-            goal.isFinish = true; // otherwise dozens of goals would be celebrated in turn
+        while (const Ref<GuideMissionRecord> goal = GuideMissionMgr::S().FindUnpaid())
+            GuideMissionMgr::S().GetReward(*goal); // otherwise dozens of goals would be celebrated in turn
     } else if (!random.OneIn(3)) {
         BuildAdvancedIsland();
     }

@@ -102,12 +102,6 @@ public:
         m_bought = m_player.purchases().size();
         m_simulation.emplace(m_plan, m_island);
         const balance::Player simulatedPlayer(m_plan, *m_simulation);
-        for (const balance::GoalGain& goalGain : simulatedPlayer.MeasureGoals()) {
-            m_goalGains.push_back(goalGain);
-            std::printf("-- the goal card offers %s %d of %s, which adds %.1f %%\n",
-                        goalGain.goal.row->missionDes.c_str(), goalGain.goal.row->target,
-                        goalGain.goal.site->name.c_str(), 100 * goalGain.gain);
-        }
         m_workComparisons.push_back(simulatedPlayer.CompareWorkAndIdling());
         m_workComparisons.back().at = m_begin;
         std::printf("-- with the player's work %.0f a minute, without it %.0f\n", m_workComparisons.back().working,
@@ -116,7 +110,6 @@ public:
 
     void AddTo(balance::Playthrough& playthrough) const // data that only the simulation has
     {
-        playthrough.goalGains = m_goalGains;
         playthrough.workComparisons = m_workComparisons;
     }
 private:
@@ -165,7 +158,6 @@ private:
     double m_first, m_begin = 0;
     std::int64_t m_before = 0;
     std::size_t m_bought = 0; // purchases before the comparison
-    std::vector<balance::GoalGain> m_goalGains;
     std::vector<balance::WorkComparison> m_workComparisons;
 };
 
@@ -209,6 +201,7 @@ void BeginOn(int map)
     if (map == 0)
         return;
     for (int i = 0; i < map; ++i) {
+        WorldInfoMgr::data().guideMissionData.reset(); // those of this island count as reached
         Send(Events::OnMapBtnClick);
         ASSERT_TRUE(TestWorld::RunUntil([i] { return WorldInfoMgr::data().mapData.mapIndex > i; }, 5));
         TestWorld::Run(3);

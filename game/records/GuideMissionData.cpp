@@ -1,0 +1,91 @@
+#include "game/records/GuideMissionData.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "game/tables/TownTables.h"
+
+namespace game {
+const TDGuideMission& ConfOf(const GuideMissionRecord& mission)
+{
+    return *TDGuideMissionTable::Find(mission.missionId); // Init drops records without a row
+}
+
+bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= ConfOf(mission).target; }
+
+// How often something was done on earlier maps, at least.
+static int CountOnEarlierMaps(EventID event, int map)
+{
+    int count = 0;
+    for (const TDGuideMission* const row : TDGuideMissionTable::dataList())
+        if (row->kind == GoalKind::Event && row->eventId == event && row->map() < map)
+            count = std::max(count, row->target);
+    return count;
+}
+
+void GuideMissionData::Init(int map, const CountOf& countOf)
+{
+    std::erase_if(lstRecords, [](const GuideMissionRecord& record) {
+        const TDGuideMission* const row = TDGuideMissionTable::Find(record.missionId);
+        return !row || row->kind == GoalKind::None;
+    });
+    for (const TDGuideMission* const row : TDGuideMissionTable::dataList()) {
+        if (row->kind == GoalKind::None || GetMissionById(row->id))
+            continue;
+        GuideMissionRecord& record = lstRecords.emplace_back();
+        record.missionId = row->id;
+        const int before = row->kind == GoalKind::Event ? CountOnEarlierMaps(row->eventId, map) : 0;
+        record.curNum = row->map() < map ? row->target : std::min(before + countOf(*row), row->target);
+        record.isFinish = isComplete(record);
+    }
+    const auto orderOf = [](const GuideMissionRecord& record) { return ConfOf(record).orderId; };
+    if (!std::ranges::is_sorted(lstRecords, {}, orderOf))
+        std::ranges::stable_sort(lstRecords, {}, orderOf);
+    finishMissionNum = int(std::ranges::count_if(lstRecords, &GuideMissionRecord::isFinish));
+    GetCurMission();
+}
+
+std::vector<int> GuideMissionData::Update(std::optional<EventID> happened, const CountOf& countOf)
+{
+    std::vector<int> changed;
+    for (GuideMissionRecord& record : lstRecords) {
+        const TDGuideMission& row = ConfOf(record);
+        if (isComplete(record))
+            continue;
+        const int count = row.kind == GoalKind::Event ? record.curNum + (row.eventId == happened) : countOf(row);
+        if (std::exchange(record.curNum, std::min(count, row.target)) != record.curNum)
+            changed.push_back(record.missionId);
+    }
+    return changed;
+}
+
+void GuideMissionData::GetCurMission(const GuideMissionRecord* finished)
+{
+    const auto isDone = [this](int id) {
+        const GuideMissionRecord* const before = GetMissionById(id);
+        return !before || isComplete(*before);
+    };
+    if (finished)
+        std::erase(CurMissionRecord, finished->missionId);
+    for (const GuideMissionRecord& record : lstRecords) {
+        if (CurMissionRecord.size() >= MAXIMUM)
+            return;
+        if (isComplete(record) || std::ranges::count(CurMissionRecord, record.missionId) > 0 ||
+            !std::ranges::all_of(ConfOf(record).PreLstIds, isDone))
+            continue;
+        CurMissionRecord.push_back(record.missionId);
+        CurMaxOrderId = std::max(CurMaxOrderId, ConfOf(record).orderId);
+    }
+    CurMaxOrderId = std::numeric_limits<int>::max(); // no more goals: the reached ones have nothing to wait for
+}
+
+GuideMissionRecord* GuideMissionData::FindUnpaid()
+{
+    const auto isDue = [this](const GuideMissionRecord& record) {
+        return isComplete(record) && !record.isFinish && ConfOf(record).orderId <= CurMaxOrderId;
+    };
+    const auto found = std::ranges::find_if(lstRecords, isDue);
+    return found == lstRecords.end() ? nullptr : &*found;
+}
+} // namespace game
