@@ -24,7 +24,6 @@ public:
     Ref<TreeCtrller> GetRoleChopDesireTree(int worker) const;
     void CleanChopDesire(int worker) { m_DictChopDesires.erase(worker); }
     Ref<TreeCtrller> GetNearestAvailableTree(BuildingId storeId, Vec3 from) const;
-    Ref<TreeCtrller> GetStandingTree(Vec3 place, float metres) const; // one within this distance
 protected:
     void CleanForests();
 private:

@@ -26,6 +26,7 @@ struct AudioID {
     static constexpr std::string_view AUDIO_FALL = "fall7";
     static constexpr std::string_view AUDIO_PURCHASE = "audio_purchase";
     static constexpr std::string_view AUDIO_UP = "audio_upgrade";
+    // Not used yet: the notes of a scale.
     static constexpr std::array<std::string_view, 7> AUDIO_FALL_LST{"fall1", "fall2", "fall3", "fall4",
                                                                     "fall5", "fall6", "fall7"};
     static constexpr std::string_view AUDIO_MONEY = "audio_money";
