@@ -85,7 +85,6 @@ BuildingLockComponent::BuildingLockComponent(BuildingId buildingId, const Ref<Sc
     m_pad->SetLocalPosition({offset.x, 0.06f, offset.y});
     SetSize(size);
     const Ref<BuildingTrigger> zone = m_pad->FindBelow<BuildingTrigger>();
-    zone->isInviting = [] { return false; }; // it takes coins at once, so nobody is moved onto it
     zone->onEnter = {this, [this] { OnEnterOrExit(true); }};
     zone->onIdle = {this, &BuildingLockComponent::StayInTrigger};
     zone->onExit = {this, [this] { OnEnterOrExit(false); }};

@@ -28,7 +28,7 @@ protected:
 private:
     void Switch(bool isTrigger, bool isOn);
 
-    bool m_Invites = true; // false: never inviting, since it has no frame on the ground or pays too little
+    bool m_Invites = true; // false: never inviting, since it costs coins, pays too little or has no frame
     bool m_hasPlayer = false;
     double m_stoodAt = -1e9; // when the player last stood still in it
 };
