@@ -1,20 +1,11 @@
 #pragma once
-#include <string_view>
-
 #include "engine/base/Clock.h"
 
 namespace game {
 enum class PaidBy { Coins, Ad, Included }; // Included: free with another purchase
 
 // The result of a purchase, or of the check whether it is possible.
-enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel };
-
-// Key of the text that tells the player the reason.
-constexpr std::string_view ReasonOf(Outcome outcome)
-{
-    constexpr std::string_view KEYS[] = {"", "NotEnoughCoin", "Battle_nogems", "Tips_max"};
-    return KEYS[int(outcome)];
-}
+enum class Outcome { Ok, TooExpensive, MaxLevel };
 
 // A button offers an ad while the player can't pay. Right after the switch, it ignores taps for a moment, because they
 // were meant for something else.

@@ -366,7 +366,7 @@ TEST(AdsTest, UnaffordableRowCantBeTapped)
         ASSERT_TRUE(TestWorld::Enter());
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
-        ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::TooFewCoins);
+        ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::TooExpensive);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
         UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK, UpgradeId(2)}, BuildingId::COTTAGE);
         TestWorld::Run(0.5);
