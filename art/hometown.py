@@ -93,7 +93,6 @@ def lane(number):
                 "m_Index": number,
                 "m_ObjLock": "ObjLock",
                 "m_ObjUnlock": "ObjUnlock",
-                "m_Frame": "ObjUnlock/Frame",
                 "m_Steps": [f"ObjUnlock/Step{i}" for i in range(1, 7)],
                 "m_TrsWaypoints": "way",
                 "m_Van": "Pre_ProdTruck",

@@ -46,8 +46,7 @@ void HometownProdItem::OnCreate()
 void HometownProdItem::OnFrame(float)
 {
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
-    const bool isBuilt = lane.buildLvl > 0 && !HometownMgr::S().isRising(m_Index),
-               isFull = isBuilt && lane.IsFullProd();
+    const bool isBuilt = lane.buildLvl > 0, isFull = isBuilt && lane.IsFullProd();
     m_BtnClick->object().SetActive(isBuilt);
     if (!isBuilt)
         return;
@@ -77,18 +76,11 @@ void HometownUpgradeItem::UpdateInfo()
 {
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
     m_BtnUnlock->object().SetActive(lane.buildLvl == 0 && !lane.IsLevelMax());
-    m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax() && !HometownMgr::S().isRising(m_Index));
+    m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax());
     m_TxtLvl->Set("Lv.{0}", lane.buildLvl);
     const bool canPay = HometownMgr::CanPay(lane);
     TintPriceButton(m_BtnUnlock, canPay);
     TintPriceButton(m_BtnUpgrade, canPay, "calm");
-}
-
-void HometownUpgradeItem::OnFrame(float)
-{
-    const bool isRising = HometownMgr::S().isRising(m_Index);
-    if (std::exchange(m_isRising, isRising) != isRising)
-        UpdateInfo();
 }
 
 void HometownUpgradeItem::OnClick() const
@@ -134,6 +126,7 @@ void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<S
 
 void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
 {
+    constexpr float SECONDS = 3;
     constexpr std::array<const char*, 3> WORDS{"Home_thanks1", "Home_thanks2", "Home_thanks3"};
     if (m_speechBubble)
         m_speechBubble->Destroy();
@@ -144,7 +137,7 @@ void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
     bubble.FindBelow<AutoTranslation>()->SetKey(PickOne(WORDS));
     bubble.SetLocalScale(0);
     engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
-    engine::Delay(bubble, THANKS, {&bubble, [&bubble] { bubble.Destroy(); }});
+    engine::Delay(bubble, SECONDS, {&bubble, [&bubble] { bubble.Destroy(); }});
 }
 
 BackKeyCodeResult HometownPanel::OnBackKeyDown()

@@ -47,7 +47,6 @@ public:
     void SetItemInfo(int lane);
 protected:
     void OnCreate() override;
-    void OnFrame(float seconds) override;
 private:
     void UpdateInfo();
     void OnClick() const;
@@ -55,7 +54,6 @@ private:
     Ref<engine::Button> m_BtnUnlock, m_BtnUpgrade;
     Ref<engine::Text> m_TxtLvl;
     int m_Index = 0;
-    bool m_isRising = false; // no button before the house is visible
 };
 
 // The overlay of the hometown while the player is there.
@@ -66,7 +64,6 @@ public:
     BackKeyCodeResult OnBackKeyDown() override;
     Ref<SceneObject> trsFlyGem() const { return m_ItemGems->TransIcon(); }
     void AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road);
-    static constexpr float THANKS = 3; // seconds
     void ShowThanks(const Ref<SceneObject>& person);
 protected:
     void OnUIInit() override;

@@ -17,10 +17,9 @@ void HometownProdCarCtrller::LoadNewCar()
 
 bool HometownProdCarCtrller::AddNewProd()
 {
-    if (m_Current >= m_ProdObjs.size())
-        return false;
-    m_ProdObjs[m_Current++]->SetActive(true);
-    return true;
+    if (m_Current < m_ProdObjs.size())
+        m_ProdObjs[m_Current++]->SetActive(true);
+    return m_Current < m_ProdObjs.size();
 }
 
 void HometownProdCtrller::OnStart()

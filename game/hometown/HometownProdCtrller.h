@@ -9,7 +9,7 @@ class HometownProdCarCtrller : public Component {
     COMPONENT(HometownProdCarCtrller, Component, m_ProdObjs)
 public:
     void LoadNewCar(); // empties it
-    bool AddNewProd(); // false when it is full
+    bool AddNewProd(); // false once it is full
 private:
     std::vector<Ref<SceneObject>> m_ProdObjs;
     std::size_t m_Current = 0;
