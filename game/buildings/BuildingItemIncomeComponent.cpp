@@ -22,7 +22,6 @@ void BuildingItemIncomeComponent::Pay()
     if (!m_Owner || coins <= 0)
         return;
     PackMgr::S().AddWage(coins, "chop");
-    MapEconomy::RecordIncome(m_BuildingID, coins);
     m_unshownCoins += coins;
 }
 

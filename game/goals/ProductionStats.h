@@ -7,8 +7,7 @@ namespace game {
 // Key figures of a store or a factory.
 struct ProductionStats {
     std::string workers; // "2/8"
-    std::string income;  // coins per minute from its goods
-    std::string rate;    // the same, if the workers never have to wait
+    std::string income;  // estimated coins per minute
 };
 std::optional<ProductionStats> productionStatsOf(BuildingId building); // none for other buildings
 } // namespace game

@@ -10,22 +10,19 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// One building: its helpers, its coins a minute and what its manager adds. A tap shows its upgrades.
+// One building: its helpers, its estimated income and what its manager adds. A tap shows its upgrades.
 class StatsPanelItem : public Component {
-    COMPONENT(StatsPanelItem, Component, m_Card, m_ImgIcon, m_TxtName, m_Facts, m_TxtEmpCount, m_ImgIncome, m_TxtIncome,
-              m_TxtMgrEff, m_ObjClosed, m_ImgLineRight)
+    COMPONENT(StatsPanelItem, Component, m_Card, m_ImgIcon, m_TxtName, m_Facts, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff,
+              m_ImgLineRight)
 public:
     void Show(const TDManagerConf& building, const TDManagerConf* next); // next: the one after it in its line
 protected:
     void OnCreate() override;
 private:
-    void ShowFacts(const TDManagerConf* next);
-
     BuildingId m_building{};
-
-    Ref<engine::Image> m_Card, m_ImgIcon, m_ImgIncome, m_ImgLineRight; // the line leads to the next one
+    Ref<engine::Image> m_Card, m_ImgIcon, m_ImgLineRight; // the line leads to the next one
     Ref<engine::Text> m_TxtName, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff;
-    Ref<SceneObject> m_Facts, m_ObjClosed;
+    Ref<engine::RectTransform> m_Facts;
 };
 
 class StatsPanelGroup : public LineGroup {

@@ -21,7 +21,7 @@ void UnLockProcessPanel::OnPanelOpen(BuildingId building)
     if (!stats)
         return;
     m_TxtEmpCount->SetText(stats->workers);
-    m_TxtIncome->SetText(stats->rate);
+    m_TxtIncome->SetText(stats->income);
 }
 
 void UnLockProcessPanel::OnPanelHideComplete()

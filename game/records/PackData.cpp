@@ -143,16 +143,6 @@ void PackData::RecordSale(ItemTypeEnum type, std::int64_t coins)
     FindOrAddRecord(sold, &SoldGoods::type, type).coins += coins;
 }
 
-std::int64_t PackData::coinsAMinuteBy(ItemTypeEnum type) const
-{
-    double total = 0, own = 0;
-    for (const SoldGoods& goods : sold) {
-        total += double(goods.coins);
-        own += goods.type == type ? double(goods.coins) : 0;
-    }
-    return total > 0 ? std::int64_t(double(coinsAMinute) * own / total) : 0;
-}
-
 void PackData::RecordSecond(bool isPlaying)
 {
     constexpr int MINUTE = 60;

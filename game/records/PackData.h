@@ -80,9 +80,8 @@ struct PackData {
     void AddTotalValue(ItemTypeEnum type, std::int64_t num);
     void AddWage(std::int64_t coins);
     void RecordSale(ItemTypeEnum type, std::int64_t coins);
-    std::int64_t coinsAMinuteBy(ItemTypeEnum type) const; // this type's share of the income from work
-    void RecordSecond(bool isPlaying);                    // false: the player is reading and can't work
-    void CleanData();                                     // for the next map: keeps only gems and tickets
+    void RecordSecond(bool isPlaying); // false: the player is reading and can't work
+    void CleanData();                  // for the next map: keeps only gems and tickets
 private:
     void UpdateAverageIncome();
 

@@ -304,22 +304,6 @@ TEST(Packs, ReadingTimeDoesntChangeTheMeasuredIncome)
     EXPECT_GT(later.coinsAMinute, 400) << "an idle minute after a restart must not erase the measured income";
 }
 
-// For the "Workshops" page: no plank counts twice, and unsold ones don't count at all.
-TEST(Packs, IncomePerGoodAddsUpToTheTotal)
-{
-    PackData packs;
-    packs.RecordSale(ItemTypeEnum::Log, 90'000); // long ago
-    Live(packs, 30, 0, true);
-    for (int minute = 0; minute < 20; ++minute) {
-        packs.RecordSale(ItemTypeEnum::Log, 100);
-        packs.RecordSale(ItemTypeEnum::PeeledLog, 500);
-        Live(packs, 1, 600, true);
-    }
-    EXPECT_NEAR(packs.coinsAMinuteBy(ItemTypeEnum::Log), 100, 10);
-    EXPECT_NEAR(packs.coinsAMinuteBy(ItemTypeEnum::PeeledLog), 500, 10);
-    EXPECT_EQ(packs.coinsAMinuteBy(ItemTypeEnum::Rock), 0);
-}
-
 // Also if there is no player object to take the pack over.
 TEST(Packs, PlayerKeepsPurchasesBetweenIslands)
 {

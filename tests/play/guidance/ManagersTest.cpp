@@ -9,7 +9,9 @@
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
+#include "tests/play/guidance/GoalSteps.h"
 
 using namespace game;
 
@@ -22,14 +24,19 @@ TEST(ManagersTest, StatsPanelLeadsToUpgradesAndManagers)
             ASSERT_TRUE(Unlock(building));
         TestWorld::Run(8);
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::LOG_STORE, 1);
+        ASSERT_TRUE(Buy(UpgradeId(1011))); // a helper
         UIMgr::S().OpenPanel(Panels::MgrListPanel);
         TestWorld::Run(0.5);
         TestWorld::Click("MgrListPanel/foot/m_BtnStats");
         TestWorld::Run(0.5);
         TestWorld::Show("works");
         EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_TxtName"), "Log Store");
-        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/crew"), "0/8");
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/crew"), "1/8");
         EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/manager"), "+50%") << "the additional income";
+        const float trip = 1.5f * 100 / UpgradeValue(UpgradeId(1013)) + 10; // seconds to fell a tree and walk
+        EXPECT_EQ(TestWorld::Read(storeRow + "/words/m_Facts/income"),
+                  Format("{0}/min", int(60 * 1.5f * UpgradeValue(UpgradeId(1014)) / trip)))
+            << "an estimate, although nothing has been sold yet";
         TestWorld::Click(storeRow);
         TestWorld::Run(0.5);
         TestWorld::Show("manager");
