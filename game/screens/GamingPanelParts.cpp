@@ -60,7 +60,7 @@ void GamingPanel_Level::OnCreate()
 void GamingPanel_Level::UpdateUI()
 {
     const bool isComplete = GameLevelMgr::S().IsLevelComplete();
-    m_TxtLv->Set("{0}", PlayerInfoMgr::data().gameLevel + 1);
+    m_TxtLv->Set("Lv.{0}", PlayerInfoMgr::data().gameLevel + 1);
     m_ObjFill->SetActive(!isComplete);
     m_ObjReward->SetActive(isComplete);
     engine::FillTo(m_ImgFill, GameLevelMgr::S().GetProcess(), 1);
@@ -121,6 +121,7 @@ void GamingPanel_Offers::OnCreate()
 {
     m_BtnBonus->onClick.Add([] { UIMgr::S().OpenPanel(Panels::BonusPanel); });
     m_BtnQuick->onClick.Add([] { UIMgr::S().OpenPanel(Panels::QuickenPanel); });
+    Listen(Events::OnGuideFinish, this, [this] { m_pause = 0; });
     Listen(Events::OnUpdateQuickTime, this, &GamingPanel_Offers::UpdateQuickTime);
     Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPanel_Offers::UpdateQuickTime);
     UpdateQuickTime();

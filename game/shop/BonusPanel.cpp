@@ -34,10 +34,12 @@ void BonusPanel::OnPanelOpen()
 void BonusPanel::Swing()
 {
     const float edge = m_AngleRange.front() - 0.01f;
-    m_TrsArrowCenter->SetLocalAngles({0, 0, edge});
-    m_Swinging = engine::RotateBy(m_TrsArrowCenter, {0, 0, -2 * edge}, 2)
-                     .With(Ease::InOutQuad)
-                     .Repeat(-1, engine::Loop::BackAndForth);
+    const auto swing = [this, edge] {
+        m_Swinging = engine::RotateBy(m_TrsArrowCenter, {0, 0, -2 * edge}, 2)
+                         .With(Ease::InOutQuad)
+                         .Repeat(-1, engine::Loop::BackAndForth);
+    };
+    m_Swinging = engine::RotateTo(m_TrsArrowCenter, {0, 0, edge}, 1).With(Ease::InOutQuad).Then({this, swing});
 }
 
 int BonusPanel::RateAt(float angle, std::span<const float> zones)

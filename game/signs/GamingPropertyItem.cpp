@@ -34,7 +34,7 @@ void GamingPropertyItem::DoTxtAnim()
 {
     for (SceneObject* const part : {&m_ImgIcon->object(), &m_TxtVal->object()}) {
         engine::FinishTweens(part);
-        engine::PunchScale(part, Vec3(0.2f), 0.15f, 1);
+        engine::PunchScale(part, Vec3(0.2f), 0.3f, 1);
     }
 }
 

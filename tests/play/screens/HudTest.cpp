@@ -94,10 +94,13 @@ TEST(HudTest, ListShowsCarriedGoods)
                 PackMgr::S().AddPlayerItem({.propType = type});
         };
         const Ref<SceneObject> list = engine::Scene::Find("GamingPanel")->FindChild("m_TransPackRoot");
+        const auto height = [&list] { return engine::RectTransform::Of(*list)->size().y; };
+        EXPECT_EQ(height(), 0);
         carry(ItemTypeEnum::Log, 3);
         carry(ItemTypeEnum::Rock2, 2);
         TestWorld::Run(0.1);
         EXPECT_EQ(ShownBelow(*list), (std::vector<std::string>{"3", "2"}));
+        EXPECT_EQ(height(), 100);
         EXPECT_FALSE(isVisible("m_TxtMax"));
         PackMgr::S().PopPlayerItem(ItemTypeEnum::Rock2, -1);
         PackMgr::S().PopPlayerItem(ItemTypeEnum::Rock2, -1);
