@@ -145,7 +145,7 @@ GoalDisplay FallbackGoal()
     return display;
 }
 
-// The oldest current goal, but what the player can buy now comes first. Nobody has to win a duel to see more.
+// The oldest goal that asks for a purchase. Nobody has to win a duel first to see what comes next.
 static Ref<GuideMissionRecord> NextGoal()
 {
     if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().FindUnpaid())
@@ -154,10 +154,9 @@ static Ref<GuideMissionRecord> NextGoal()
         return nullptr;
     Ref<GuideMissionRecord> oldest;
     for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
-        const std::optional<NextPurchase> next = NextPurchaseFor(ConfOf(*mission));
         if (isComplete(*mission))
             continue;
-        if (next && next->missing() == 0)
+        if (NextPurchaseFor(ConfOf(*mission)))
             return mission;
         oldest = oldest ? oldest : mission;
     }

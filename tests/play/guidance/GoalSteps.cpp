@@ -66,7 +66,8 @@ bool Reach(const GuideMissionRecord& mission)
     for (int count = 0; count < MOST && !isComplete(GoalById(id)); ++count) {
         CloseBuildingCards();
         const std::optional<NextPurchase> next = NextPurchaseFor(goal);
-        if (next ? !Buy(*next) : goal.kind == GoalKind::Building)
+        const bool isAllBuilt = goal.missionDes == "Mission_buildings" && next && next->upgrade != UpgradeId();
+        if (next ? isAllBuilt || !Buy(*next) : goal.kind == GoalKind::Building)
             return false;
         if (!next) { // GoalCardTest covers real actions
             GoalById(id).curNum = goal.target;

@@ -38,17 +38,17 @@ void Sail()
         10));
 }
 
-// Buys what the goals ask for until the next island is within reach. Returns where that got stuck, if it did.
-std::string PlayIsland()
+// Buys what the goals ask for until this fraction of the island is done. Returns where that got stuck, if it did.
+std::string PlayIsland(float share)
 {
-    for (int count = 0; !MapEconomy::S().isMapDone(); ++count) {
+    for (int count = 0; MapEconomy::S().GetCurMapProgress() < share; ++count) {
         const auto current = GuideMissionMgr::S().CurMissionRecord();
         std::set<std::string> kinds;
         for (const auto& mission : current)
             kinds.insert(ConfOf(*mission).missionDes);
-        const bool isNearlyDone = MapEconomy::S().GetCurMapProgress() > 0.9f; // the last island may run out of goals
-        if ((kinds.size() < GuideMissionData::MAXIMUM && !isNearlyDone) || count > 300)
-            return Format("after {0} goals, only {1} kinds are current", count, int(kinds.size()));
+        if (kinds.size() < GuideMissionData::MAXIMUM || count > 300)
+            return Format("after {0} goals, at {1}%, only {2} and {3} are current", count,
+                          int(100 * MapEconomy::S().GetCurMapProgress()), *kinds.begin(), *kinds.rbegin());
         const auto isPurchase = [](const auto& mission) {
             const std::optional<NextPurchase> next = NextPurchaseFor(ConfOf(*mission));
             const bool isForBuildings = ConfOf(*mission).eventId == EventID::OnBuildingUnlock;
@@ -72,8 +72,9 @@ TEST(GoalsTest, ThreeVariedGoalsLeadToTheEndOfEveryIsland)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         for (int map = 0; map <= Define::MAP_LEVL_MAX; ++map) {
-            EXPECT_EQ(PlayIsland(), "") << "on map " << map;
-            if (map < Define::MAP_LEVL_MAX)
+            const bool isLast = map == Define::MAP_LEVL_MAX; // without managers, its goals are over early
+            EXPECT_EQ(PlayIsland(isLast ? 0.8f : 1), "") << "on map " << map;
+            if (!isLast)
                 Sail();
         }
     });
