@@ -9,7 +9,6 @@
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
@@ -77,7 +76,6 @@ void RecycleHouseCtrller::StayTriggerFunc()
     if (!row || row->recyclePriceVal <= 0)
         return;
     PackMgr::S().AddWage(row->recyclePriceVal, "recycle");
-    WorldInfoMgr::data().packData.RecordSale(item->propType, row->recyclePriceVal);
     WorldNormalUIPanel::ShowPropReward(FarmMgr::S().TrsPlayer()->position(), ItemTypeEnum::Coin, row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
 }

@@ -142,7 +142,6 @@ void VehicleHouseCtrller::Pay(std::int64_t coins, Vec3 place) const
     if (coins <= 0)
         return;
     PackMgr::S().AddWage(coins, "car");
-    WorldInfoMgr::data().packData.RecordSale(m_TargetBuilding->PropOutType(), coins);
     const bool isSeen = WorldTopUIPanel::BurstMoney(place);
     WorldNormalUIPanel::ShowPropReward(place, ItemTypeEnum::Coin, coins, true,
                                        isSeen ? WorldNormalUIPanel::TipStyle::Sparks

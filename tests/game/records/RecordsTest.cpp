@@ -101,7 +101,7 @@ TEST(Records, DocumentsRoundTripWithUnchangedFieldNames)
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
         "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders "
-        "coinsAMinute earned sold[type coins] wages played seconds} "
+        "coinsAMinute earned wages played seconds} "
         "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
         "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
         "factoryData{lstData[index lstTypesIn lstTypesOut lstWork[extraIndex secondsLeft]]} "

@@ -62,7 +62,7 @@ constexpr std::string_view MAY_DIFFER[] = {
     "lstUnstackItems", "left/pack/", "lstWork", "vehicleHouseData", "DeckCrate", "resData",
     // the income from them, and statistics
     "lstMoneyItems", "QuayCoin", "lstStackItems/1/", "GetCoin", "accumCoin", "m_ItemCoins",
-    "/earned", "coinsAMinute", "/sold/", "packData/wages", "packData/played", "packData/seconds",
+    "/earned", "coinsAMinute", "packData/wages", "packData/played", "packData/seconds",
     // a price that the player is paying: pads start slowly again
     "/needLefts/", "packData/totalCostCoin",
     // goals and tasks that helpers work on
