@@ -11,6 +11,5 @@ enum class Feature {
     GiftBox,
     Offers,     // double pay, free gems, the shop's exchange, managers
     Everything, // offline earnings, rising prices, the town, tasks and daily gifts
-    Duel,       // after the player has been challenged to one
 };
 } // namespace game

@@ -25,9 +25,8 @@ bool GuideProgress::IsGuideFinish(int guide)
 bool GuideProgress::isOpen(Feature feature)
 {
     constexpr std::pair<Feature, int> LESSONS[] = {
-        {Feature::BoatSells, 2},  {Feature::SpeedBoost, 2},      {Feature::StoreUpgrades, 3},
-        {Feature::CoinSounds, 4}, {Feature::FactoryUpgrades, 6}, {Feature::GiftBox, 7},
-        {Feature::Offers, 8},     {Feature::Everything, 9},      {Feature::Duel, 10},
+        {Feature::BoatSells, 2},       {Feature::SpeedBoost, 2}, {Feature::StoreUpgrades, 3}, {Feature::CoinSounds, 4},
+        {Feature::FactoryUpgrades, 6}, {Feature::GiftBox, 7},    {Feature::Offers, 8},        {Feature::Everything, 9},
     };
     return IsGuideFinish(std::ranges::find(LESSONS, feature, &std::pair<Feature, int>::first)->second);
 }
