@@ -6,6 +6,8 @@ namespace game::Trip {
 constexpr float CARRIER_SPEED = 3,
                 LATER_CARRIER_SPEED = 1.5f; // metres per second; to a line's first workshop, and to later ones
 
+constexpr float REST_WHEN_FULL = 0.8f; // seconds of real time from the last piece until the helper leaves
+
 constexpr float Seconds(float metresBetweenPads, float speed)
 {
     constexpr float STOP_DISTANCE = 0.7f; // metres; how far from each pad the helper stops

@@ -75,9 +75,9 @@ struct Building {
 struct Worker {
     enum class Activity { Seek, Work, Carry, HandOver };
     Activity activity = Activity::Seek;
-    double busyFor = 0, waited = 0;
+    double busyFor = 0;
     int load = 0;
-    int source = -1; // a tree, or the workshop from which a loader fetches
+    int source = -1; // a tree
     Vec2 at{0};
     bool isInLine = false, isServed = false; // at a store's exit
 };

@@ -14,6 +14,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/Crew.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
@@ -118,23 +119,56 @@ TEST(HelpersTest, CarriersTakeTurns)
     });
 }
 
-TEST(HelpersTest, LoaderDeliversChairsToTheBoat)
+// Chairs would bring more, but only the Plank Mill supplies the loader.
+TEST(HelpersTest, LoaderServesOneWorkshopAndLeavesWithAFullLoad)
 {
     TestWorld::Play([] {
+        constexpr BuildingId MILL{1041}, CHAIRS{1061}, QUAY{10041};
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
-        TestWorld::Run(30); // the loader waits for planks at their usual place, but nobody makes any
-        AddStock(BuildingId(1061), ItemTypeEnum::Armchair, 10);
-        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
+        const auto load = int(GetUpgradeItem(CrewOf(QUAY).pack)->GetCurrentValue());
+        ASSERT_GT(load, 1);
+        AddStock(CHAIRS, ItemTypeEnum::Armchair, 10);
+        AddStock(MILL, ItemTypeEnum::Planks, load - 1);
+        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(QUAY);
+        TestWorld::Run(40);
+        EXPECT_EQ(Stock(MILL, ItemTypeEnum::Planks), 0);
+        EXPECT_EQ(quay.money, 0) << "the loader should wait for the last piece";
+        AddStock(MILL, ItemTypeEnum::Planks, 1);
+        EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 20));
+        EXPECT_EQ(Stock(CHAIRS, ItemTypeEnum::Armchair), 10);
+    });
+}
+
+// Saves may contain a loader whose workshop isn't open, with some of the goods that it used to fetch.
+TEST(HelpersTest, LoaderWaitsUntilItsWorkshopOpens)
+{
+    constexpr BuildingId QUAY{10041}, MILL{1041};
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(BuildingId(11041))->unlocked = true;
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_EQ(EmployeeMgr::S().GetBuildingWorkers(QUAY).size(), 1);
+        const RoleId loader = EmployeeMgr::S().GetBuildingWorkers(QUAY).front()->workerId();
+        PackMgr::S().GetRolePackItemData(loader)->AddUnstackItem(ItemTypeEnum::Beams, 0);
+        TestWorld::Run(10);
+        ASSERT_TRUE(Unlock(MILL));
+        AddStock(MILL, ItemTypeEnum::Planks, 10);
+        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(QUAY);
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
+        EXPECT_TRUE(TestWorld::RunUntil([loader] { return PackMgr::S().IsRolePackEmpty(loader); }, 20));
     });
 }
 
 TEST(HelpersTest, LoadersRoundSendsItsEventsInOrder)
 {
     TestWorld::Play([] {
-        constexpr BuildingId QUAY{10041}, WORKS{1061};
+        constexpr BuildingId QUAY{10041}, WORKS{1041};
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
@@ -169,7 +203,7 @@ TEST(HelpersTest, LoadersRoundSendsItsEventsInOrder)
         Listen(Events::OnUpdateBuildingMoney, &loaderEvents,
                [&](BuildingId at) { loaderEvents.Note(at == QUAY, "paid"); });
         Listen(Events::OnRolePackEmpty, &loaderEvents, [&](RoleId id) { loaderEvents.Note(isLoader(id), "empty"); });
-        AddStock(WORKS, ItemTypeEnum::Armchair, 30);
+        AddStock(WORKS, ItemTypeEnum::Planks, 30);
         TestWorld::RunUntil([&loaderEvents] { return loaderEvents.last == "empty"; }, 90);
         EXPECT_EQ(loaderEvents.reported, "asks fetches takes full brings paid empty ");
     });
