@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 
 namespace balance {
 constexpr int TOWN_LANES = 4;
+using TownLevels = std::array<int, TOWN_LANES>;
 
 // A building and its conditions. plan.json has more fields, which docs/recipes.md lists.
 struct Site {

@@ -32,6 +32,11 @@ Playthrough PlaythroughOf(const Player& player, const PlayableIsland& island, do
     return run;
 }
 
+static void PlayToEnd(Player& player, int map)
+{
+    player.PlayUntil(Define::MAP_EXP_MAX.at(std::size_t(map)), 24 * 3600);
+}
+
 // Plays the tutorial if this is the first island.
 static void Begin(Player& player, SimulatedIsland& island, double delay = 0)
 {
@@ -42,48 +47,51 @@ static void Begin(Player& player, SimulatedIsland& island, double delay = 0)
         island.SetAds(std::atoi(ads));
 }
 
-static std::vector<Purchase> PlayFirstHalfHour(int map)
+namespace {
+struct PreviousIsland {
+    std::vector<Purchase> purchases;
+    TownLevels town{};
+};
+} // namespace
+
+// A finished island. Cached, since the result is always the same.
+static const PreviousIsland& Finished(int map)
 {
-    constexpr double SECONDS = 1800;
+    static std::map<int, PreviousIsland> known;
+    if (const auto found = known.find(map); found != known.end())
+        return found->second;
     const Plan plan = ReadPlan(map);
-    SimulatedIsland island(plan, map);
+    SimulatedIsland island(plan, map, TownBefore(map));
     Player player(plan, island);
     player.SkipMeasurements();
     if (map == 0)
         player.PlayOpening();
-    player.PlayUntil(Define::MAP_EXP_MAX.at(std::size_t(map)), SECONDS);
-    return player.purchases();
+    PlayToEnd(player, map);
+    return known[map] = {player.purchases(), island.town()};
 }
 
-// Cached, since the result is always the same.
-static const std::vector<Purchase>& FirstPurchases(int map)
-{
-    static std::map<int, std::vector<Purchase>> known;
-    if (const auto found = known.find(map); found != known.end())
-        return found->second;
-    return known[map] = PlayFirstHalfHour(map);
-}
+TownLevels TownBefore(int map) { return map > 0 ? Finished(map - 1).town : TownLevels{}; }
 
 Playthrough PlaySimulatedIsland(const Plan& plan, int map, PlayStyle style, double delay)
 {
-    SimulatedIsland island(plan, map);
+    SimulatedIsland island(plan, map, TownBefore(map));
     Player player(plan, island);
     if (style != PlayStyle::Thorough)
         player.SkipMeasurements();
     if (style == PlayStyle::Visits)
         player.PlayInVisits();
     Begin(player, island, delay);
-    player.PlayUntil(Define::MAP_EXP_MAX.at(std::size_t(map)), 24 * 3600);
+    PlayToEnd(player, map);
     Playthrough run = PlaythroughOf(player, island, 0);
     run.truckRates = {island.truckRates().first, island.truckRates().second};
     if (map > 0)
-        run.before = FirstPurchases(map - 1);
+        run.before = Finished(map - 1).purchases;
     return run;
 }
 
 std::vector<ManagerGain> GainsFromManagers(const Plan& plan, int map)
 {
-    SimulatedIsland island(plan, map);
+    SimulatedIsland island(plan, map, TownBefore(map));
     Player player(plan, island);
     player.SkipMeasurements();
     Begin(player, island);

@@ -16,7 +16,7 @@ struct Playthrough {
     std::vector<WorkComparison> workComparisons;
 
     std::vector<double> truckRates; // payments relative to the quay's price, without a manager
-    std::vector<Purchase> before;   // the first purchases on the previous island
+    std::vector<Purchase> before;   // the purchases on the previous island
 };
 
 Playthrough PlaythroughOf(const Player& player, const PlayableIsland& island, double arrival);
@@ -30,6 +30,8 @@ enum class PlayStyle {
 // in the environment allows seven ads for managers per visit or half hour. With 0, no managers are drawn at all, not
 // even for gems.
 Playthrough PlaySimulatedIsland(const Plan& plan, int map, PlayStyle style, double delay = 0);
+
+TownLevels TownBefore(int map); // when the player arrives on the island
 
 // By how much a single manager raises the income, as a fraction of the income without any.
 struct ManagerGain {

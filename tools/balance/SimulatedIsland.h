@@ -13,7 +13,7 @@ constexpr double SIMULATION_TOLERANCE = 0.15; // tolerated difference from the r
 // An island without graphics, which takes a fraction of a second for an hour of play.
 class SimulatedIsland final : public PlayableIsland {
 public:
-    SimulatedIsland(const Plan& plan, int map);                     // includes what previous islands gave to the town
+    SimulatedIsland(const Plan& plan, int map, const TownLevels& town);
     SimulatedIsland(const Plan& plan, const PlayableIsland& other); // continues from its state
 
     double time() const override { return m_economy.time(); }
@@ -44,6 +44,7 @@ public:
     std::int64_t inTown(game::ItemTypeEnum item) const override;
     int manager(int site) const override { return m_economy.managerOf(site); }
     std::vector<const game::TDGuideMission*> goals() const override;
+    const TownLevels& town() const { return m_town; }
     const std::map<int, std::int64_t>& paidBy() const { return m_economy.paidBy; } // managers and trucks
 
     void Wait(double seconds) override;
@@ -89,10 +90,10 @@ private:
     int m_minutes = 0;                             // measured so far
     double m_starAt = game::Define::GAME_LEVEL_TIME, m_boxAt = 0;
     int m_boxes = game::Define::DAILY_EXTRA_BONUS_LIMIT;
-    int m_steps = 0;                                   // upgrades bought
-    game::GuideMissionData m_goals;                    // no records before the end of the tutorial
-    double m_actionAt = 0;                             // when the player last reached a goal without a purchase
-    std::array<int, TOWN_LANES> m_town{};              // levels
+    int m_steps = 0;                // upgrades bought
+    game::GuideMissionData m_goals; // no records before the end of the tutorial
+    double m_actionAt = 0;          // when the player last reached a goal without a purchase
+    TownLevels m_town{};
     std::map<game::ItemTypeEnum, std::int64_t> m_sent; // see inTown
     std::map<int, int> m_tickets;                      // of managers, by building
     std::int64_t m_gems = 0;

@@ -18,7 +18,6 @@
 #include "game/hometown/HometownBuildingCtrller.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Travel.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Upgrades.h"
@@ -203,35 +202,20 @@ TEST(HometownTest, NewHousesStandAtOnceAndSendTheirVans)
     });
 }
 
-TEST(HometownTest, UpgradesWaitForTheirIslandButAreNeverLost)
+TEST(HometownTest, HouseCanReachItsLastLevelOnTheFirstIsland)
 {
     TestWorld::Play([] {
-        constexpr int LEVELS = 5; // more than the first island allows
-        const auto build = [](int lane) {
-            Give(100'000'000, ItemTypeEnum::Coin);
-            for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
-                HometownMgr::data().resData.AddItem(10'000, goods);
-            for (int i = 0; i < LEVELS; ++i) {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const auto& [lane, rows] : TDHometownConfTable::GetUpgradeDict()) {
+            for (std::size_t i = 0; i < rows.size(); ++i) {
+                Give(100'000'000, ItemTypeEnum::Coin);
+                for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
+                    HometownMgr::data().resData.AddItem(10'000, goods);
                 HometownMgr::S().Try2UnlockBuilding(lane);
                 HometownMgr::S().TryUpgradeBuilding(lane);
             }
-        };
-        ASSERT_TRUE(TestWorld::Enter());
-        Lane(1).buildLvl = LEVELS;
-        build(0);
-        build(1);
-        const int first = Lane(0).buildLvl;
-        EXPECT_TRUE(first > 0 && first < LEVELS);
-        EXPECT_EQ(Lane(1).buildLvl, LEVELS);
-        UIMgr::S().OpenPanel(Panels::HometownUpgradePanel, Ref(Lane(0)), false);
-        TestWorld::Run(0.5);
-        TestWorld::Show("later");
-        EXPECT_EQ(TestWorld::Read("HometownUpgradePanel/m_Bg/m_BtnWay/m_TxtNeed"), "Unlocks at Marble Cove!");
-        UIMgr::S().ClosePanelAsUIID(Panels::HometownUpgradePanel);
-        Send(Events::OnMapBtnClick);
-        ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
-        build(0);
-        EXPECT_GT(Lane(0).buildLvl, first);
+            EXPECT_TRUE(Lane(lane).IsLevelMax()) << "lane " << lane;
+        }
     });
 }
 
