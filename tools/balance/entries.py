@@ -209,7 +209,7 @@ def upgrades_of(site):
         ]
     if site["kind"] == "bay":
         return [
-            upgrade(first, "Truck Load", "BackpackUp", "Load", 20),
+            upgrade(first, "Truck Load", "BackpackUp", "Load", 50),
             upgrade(second, "Trucks", "WorkerCountUp", "Truck"),
             income(third),
         ]

@@ -38,14 +38,14 @@ WAITS = (
     (240, 210),
     (600, 212),
 )
-WAIT_FACTORS = 1.02, 0.89, 0.84  # by island
+WAIT_FACTORS = 0.93, 0.88, 0.86  # by island
 
 # For each island: the steps in town that should become affordable there, by row of HometownConf, and in which minute.
 # Each step of a lane costs more than the previous one.
 TOWN = (
-    {2: 60, 3: 97, 8: 140, 9: 205, 15: 272, 22: 178, 23: 242},
-    {4: 130, 5: 170, 10: 211, 11: 290, 16: 242, 17: 318, 24: 187, 25: 222},
-    {6: 118, 12: 158, 13: 203, 18: 248, 19: 290, 20: 318, 26: 185, 27: 283},
+    {2: 57, 3: 97, 4: 290, 8: 140, 9: 203, 15: 262, 22: 178, 23: 232},
+    {5: 256, 10: 244, 11: 292, 16: 268, 17: 304, 24: 232, 25: 280},
+    {6: 214, 12: 226, 13: 250, 18: 238, 19: 274, 20: 286, 26: 220, 27: 262},
 )
 FIRST_HOUSES = 2, 8, 15, 22  # the first of these rows on each lane
 
@@ -126,9 +126,14 @@ def set_round_prices(rows, island, games):
     smooth(rows, island + 1)
 
 
+def price_at_end(games):
+    """More than a player pays on the island."""
+    return 1.06 * max(price for purchases in games for _, price, _, is_building in purchases if not is_building)
+
+
 def set_town_prices(games):
     """`games` are those of each played island. Steps on other islands keep their prices, but must cost more than the
-    previous one."""
+    previous one. What is planned for a later island must be too expensive before."""
     steps = sorted((row, island, minute) for island, minutes in enumerate(TOWN) for row, minute in minutes.items())
     previous = 0
     for row, island, minute in steps:
@@ -137,7 +142,8 @@ def set_town_prices(games):
             nonlocal previous
             price, *goods = cell.split("|")
             wanted = price_at(games[island], minute, int(price)) if island in games else int(price)
-            previous = max(wanted, 0 if row in FIRST_HOUSES else three_digits(1.08 * previous))
+            least = price_at_end(games[island - 1]) if island - 1 in games else 0
+            previous = three_digits(max(wanted, least, 0 if row in FIRST_HOUSES else 1.08 * previous))
             return "|".join([str(previous), *goods])
 
         change_cell("HometownConf", row, "UpgradeCostValue", change)

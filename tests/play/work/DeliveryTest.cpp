@@ -54,7 +54,7 @@ TEST(DeliveryTest, TruckLoadsLeavesAndPays)
         Unlock(BAY);
         AddStock(WORKSHOP, ItemTypeEnum::Armchair, 30);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 20));
-        EXPECT_LE(Stock(WORKSHOP, ItemTypeEnum::Armchair), 28);
+        EXPECT_LT(Stock(WORKSHOP, ItemTypeEnum::Armchair), 30);
         TestWorld::Run(0.3);
         TestWorld::Show("bay_paid");
         TestWorld::Run(0.5);
@@ -66,7 +66,7 @@ TEST(DeliveryTest, TruckLoadsLeavesAndPays)
         TestWorld::Run(1);
         TestWorld::Show("bay_upgrade");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
-        EXPECT_EQ(UpgradeValue(BAY_LOAD), 3);
+        EXPECT_EQ(UpgradeValue(BAY_LOAD), 2);
 
         // The sign reappears with every visit and can be tapped each time.
         for (int visit = 0; visit < 3; ++visit) {
@@ -168,6 +168,7 @@ TEST(DeliveryTest, PlayerOnTheRoadDoesntBlockTrucks)
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 11041, 12041}))
             Unlock(building);
+        GetUpgradeItem(BAY_LOAD)->Buy(PaidBy::Included);
         for (const Vec3 place :
              {Vec3(60, 0, 0), Vec3(90, 0, -17.1f), Vec3(70, 0, -17.1f), Vec3(76, 0, -14.4f), Vec3(74.2f, 0, -14.4f)}) {
             FarmMgr::S().TrsPlayer()->SetPosition(place);
@@ -179,7 +180,7 @@ TEST(DeliveryTest, PlayerOnTheRoadDoesntBlockTrucks)
             EXPECT_GT(Owned(ItemTypeEnum::Coin) - before, 500)
                 << "trucks are blocked by the player at " << place.x << ", " << place.z;
             EXPECT_FALSE(Roads().isOn(FarmMgr::S().TrsPlayer()->position()))
-                << "the player should have been moved off the road";
+                << "the player should have been moved off the road at " << place.x << ", " << place.z;
         }
     });
 }
