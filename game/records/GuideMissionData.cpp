@@ -53,8 +53,9 @@ std::vector<int> GuideMissionData::Update(std::optional<EventID> happened, const
         const TDGuideMission& row = ConfOf(record);
         if (isComplete(record))
             continue;
-        const int count = row.kind == GoalKind::Event ? record.curNum + (row.eventId == happened) : countOf(row);
-        if (std::exchange(record.curNum, std::min(count, row.target)) != record.curNum)
+        const int done = row.kind == GoalKind::Event ? record.curNum + (row.eventId == happened) : countOf(row);
+        const int count = std::min(done, row.target);
+        if (std::exchange(record.curNum, count) != count)
             changed.push_back(record.missionId);
     }
     return changed;
