@@ -95,7 +95,7 @@ TEST(HiringTest, LoaderDialogOpensOncePerVisit)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+        for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021, 1041}))
             ASSERT_TRUE(Unlock(building));
         TestWorld::Run(20); // camera tours
         const Ref<SceneObject> frame = FarmMgr::S().GetBuildingById(BuildingId(11041))->object().FindChild("Zone");
