@@ -194,7 +194,7 @@ LOADS = 2, 3, 3, 1  # of a helper, by the workshop's position in its line
 # Payment by trucks for one second of production, by level, as a fraction of what the quay pays when the workshop gets
 # its next level. A manager multiplies it by 1.5 to 13, so it is low for late levels, and trucks are small. Otherwise this
 # manager would bring much more than the others.
-TRUCKS = 0.28, 0.275, 0.27, 0.265, 0.255, 0.245, 0.235, 0.225
+TRUCKS = 0.28, 0.275, 0.265, 0.255, 0.245, 0.235, 0.22, 0.21
 TRUCK_LOADS = 1, 2, 3
 
 for factory, start in FACTORIES.items():
