@@ -12,7 +12,7 @@ from pathlib import Path
 
 import entries
 from entries import MAPS
-from rounding import three_digits, two_digits
+from rounding import two_digits
 from tables import numbered, read_json
 
 COIN = 1
@@ -240,15 +240,6 @@ for shop, start in SHOPS.items():
 
 # ---- tables
 
-# Price factors for the Rock Store's last helpers on each island. With them, each visit brings something new and no wait
-# exceeds four minutes. Without them, the long play test of Pine Bay has a wait of 262 seconds.
-CORRECTED = {(2011, 7): (0.956, 1, 1), (2011, 8): (1, 1, 1.065)}
-
-
-def corrected(row):
-    factors = CORRECTED.get(row[:2], (1,) * MAPS)
-    return row[:3] + tuple(three_digits(price * factor) for price, factor in zip(row[3:], factors))
-
 
 def with_truck_flag(rows):
     return [row + (int(row[0] // 10 in BAYS),) for row in rows]
@@ -268,7 +259,7 @@ def tables():
     yield numbered(
         "WorkerCountConf",
         [upgrade, ("Count", "int", "workers"), *cost_by_island, of_trucks],
-        with_truck_flag(map(corrected, workers)),
+        with_truck_flag(workers),
     )
     yield numbered("ProdSpdConf", [upgrade, ("Efficiency", "float", "seconds a product"), *cost_by_island], seconds)
     yield numbered("ProdIncomeConf", [upgrade, ("Income", "float", "coins"), *cost], income)
