@@ -63,6 +63,7 @@ void IslandEconomy::StepGatherer(Building& store, Worker& worker)
 {
     const game::TDStoreConf& conf = *store.store;
     Forest& forest = m_forests[std::size_t(store.site->line)];
+    const Vec2 wayOut = m_plan.layout->entrance(store.site->line);
     const int room = int(upgrades.value(conf.workerPackUpId)) - worker.load;
     switch (worker.activity) {
     case Worker::Activity::Seek:
@@ -86,8 +87,8 @@ void IslandEconomy::StepGatherer(Building& store, Worker& worker)
         worker.activity = room > 0 ? Worker::Activity::Seek : Worker::Activity::Carry;
         return;
     case Worker::Activity::Carry:
-        worker.busyFor =
-            Walk(worker.at, store.site->entrance, GATHERER_SPEED) + SecondsHeldUp(m_workers.at(store.site->id));
+        worker.busyFor = Walk(worker.at, wayOut, GATHERER_SPEED) + Walk(wayOut, store.site->entrance, GATHERER_SPEED) +
+                         SecondsHeldUp(m_workers.at(store.site->id));
         worker.at = store.site->entrance;
         worker.activity = Worker::Activity::HandOver;
         return;
