@@ -480,12 +480,13 @@ void RealIsland::Upgrade(UpgradeId upgrade, const Site& site)
             constexpr float BESIDE = 2.2f;
             return bubble->isShown() && glm::distance(player->position() * FLAT, place * FLAT) < BESIDE;
         };
-        for (int tries = 0; tries < 2 && level(upgrade) == before; ++tries) { // the second try walks closer
-            WalkTo(place, 60, tries == 0 ? std::function<bool()>(isBeside) : nullptr);
+        const auto isBought = [&] { return level(upgrade) > before; };
+        for (int tries = 0; tries < 2 && !isBought(); ++tries) { // the second try walks closer
+            WalkTo(place, 60, tries == 0 ? std::function<bool()>(isBeside) : isBought);
             Wait(0.6);
             WaitForDialogs();
             Press(Format("WorldNormalUIPanel/{0}/m_Root/m_BtnUpgrade", sign));
-            RunUntil([&] { return level(upgrade) > before; }, 2); // a dialog may come first
+            RunUntil(isBought, 2); // a dialog may come first, even for longer than this
         }
     }
     if (level(upgrade) == before)
