@@ -47,7 +47,7 @@ static std::string FractionOf(std::int64_t have, std::int64_t goal)
     return LongToShortHelper::Long2ShortStr(have) + "/" + LongToShortHelper::Long2ShortStr(goal);
 }
 
-// What is missing: coins, upgrades, or the rest of the count.
+// Coins against the price, upgrades against the number that opens the building, or the count.
 static std::string ProgressOf(const GuideMissionRecord& mission, const std::optional<NextPurchase>& next)
 {
     const TDGuideMission& row = ConfOf(mission);

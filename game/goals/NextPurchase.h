@@ -8,7 +8,7 @@
 namespace game {
 struct TDGuideMission;
 
-// What the player can buy next to get closer to a goal.
+// The next thing to buy on the way to a goal.
 struct NextPurchase {
     BuildingId building{};
     UpgradeId upgrade{};    // 0: the building itself

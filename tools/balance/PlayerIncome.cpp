@@ -1,7 +1,7 @@
 #include "game/ids/Define.h"
 #include "tools/balance/Player.h"
 
-// What the player's work and managers bring.
+// Measures the income from the player's work and from managers.
 namespace balance {
 // The income per minute from here on after a change: the mean of several games that start a little later each, measured
 // once the change has had its full effect.

@@ -45,7 +45,7 @@ void SendBoats(int count)
         Send(Events::OnVehicleGo);
 }
 
-// What the goals reached so far should have paid.
+// The gems that all goals paid so far were worth.
 std::int64_t GemsFromGoals()
 {
     std::int64_t gems = 0;
