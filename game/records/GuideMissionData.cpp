@@ -39,9 +39,11 @@ void GuideMissionData::Init(int map, const CountOf& countOf)
         record.curNum = row->map() < map ? row->target : std::min(before + countOf(*row), row->target);
         record.isFinish = isComplete(record);
     }
-    const auto orderOf = [](const GuideMissionRecord& record) { return ConfOf(record).orderId; };
-    if (!std::ranges::is_sorted(lstRecords, {}, orderOf))
-        std::ranges::stable_sort(lstRecords, {}, orderOf);
+    const auto comesBefore = [](const GuideMissionRecord& one, const GuideMissionRecord& other) {
+        return ConfOf(one).orderId < ConfOf(other).orderId;
+    };
+    if (!std::is_sorted(lstRecords.begin(), lstRecords.end(), comesBefore))
+        std::ranges::stable_sort(lstRecords, comesBefore);
     finishMissionNum = int(std::ranges::count_if(lstRecords, &GuideMissionRecord::isFinish));
     GetCurMission();
 }
