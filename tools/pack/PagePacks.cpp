@@ -82,10 +82,11 @@ bool isUsedLater(const std::string& name)
         "equip",    "duel",         "battleground",  "landarena",  "crowd",     "town",
         "landtown", "weather_",     "audio_machine", "audio_loot", "audio_win", "audio_fail",
         "mgr_",     "icon_chest_2", "machine_coal",  "machine_si", "manager_"};
+    constexpr std::string_view NEXT_BUILDING = "build_factory_iron3"; // its progress is visible from the start
     const auto begins = [&name](std::string_view beginning) { return name.starts_with(beginning); };
     const auto holds = [&name](std::string_view part) { return name.find(part) != std::string::npos; };
     return std::ranges::any_of(BEGINNINGS, begins) || std::ranges::any_of(ELSEWHERE, holds) || begins("map_") ||
-           begins("isle_") || (begins("build_") && !holds("wood"));
+           begins("isle_") || (begins("build_") && !holds("wood") && name != NEXT_BUILDING);
 }
 
 // Moves the matching entries out of the list.
