@@ -277,7 +277,7 @@ def street():
 def road_bridges():
     """The truck roads over the sea."""
     for road in plan.ROADS:
-        for k in range(int((road["end"] - road["bridge"]) / 6) + 1):
+        for k in range(int((road["trucks"] - road["bridge"]) / 6) + 1):
             x, z = plan.roads.place(road, road["bridge"] + 6 * k)
             put("bridge_road", x, z, road["yaw"], y=0.03)  # overlaps the land
 

@@ -1,7 +1,9 @@
 """Truck roads. Each leads from a turning circle out to sea, with bays beside it. A plan describes one as
 
     {"at": (x, z) of the circle, "yaw": 0 if it leads towards +x, "pad": offset of the bays' pads,
-     "crossing": where a footpath crosses, "bridge": where the bridge begins, "end": its length,
+     "crossing": where a footpath crosses, "bridge": where the bridge begins,
+     "end": where vans and buying trucks start, out of sight,
+     "trucks": where the bays' trucks start, at the end of the bridge; the farther, the less often they come,
      "vans": [metres along the road; negative for vans that drive out],
      "turn": where vans begin to turn, if not at the end of the lane: behind a bay beside the circle}
 
@@ -32,19 +34,22 @@ def waypoints(road, points, height=0.24):
     return [[round(x, 2), height, round(z, 2)] for x, z in (place(road, *point) for point in points)]
 
 
-def stop(road, along, aside):
-    """The way from the road's end to a stand beside it, and the way on through the turning circle back to the end."""
-    there = [(road["end"] - 1, NEAR), (along + PULL_OVER, NEAR), (along + 2.5, aside), (along, aside)]
+def stop(road, along, aside, end):
+    """The way from the end to a stand beside the road, and the way on through the turning circle back to the end."""
+    there = [(end - 1, NEAR), (along + PULL_OVER, NEAR), (along + 2.5, aside), (along, aside)]
     out = (along - PULL_OUT, NEAR) if along > 10 else (along - 5.4, 2.2)  # beside the circle, they drive right into it
     lane = [(u, NEAR) for u in LANE if u < along - PULL_OUT - 6]
-    away = [out, *lane, (0, 3.6), (-3.6, 0), (0, -3.6), (LANE[-1], FAR), (road["end"], FAR)]
+    away = [out, *lane, (0, 3.6), (-3.6, 0), (0, -3.6), (LANE[-1], FAR), (end, FAR)]
     return {"there": waypoints(road, there), "away": waypoints(road, away)}
 
 
 def stands(roads, island):
     """The truck bays, and the buying trucks beside the road."""
     made = []
-    for kind, aside, stand, turn, height in (("bay", ASIDE, STAND, 90, 0.06), ("truck", 4.1, 4.1, 0, 0)):
+    for kind, aside, stand, turn, height, end in (
+        ("bay", ASIDE, STAND, 90, 0.06, "trucks"),
+        ("truck", 4.1, 4.1, 0, 0, "end"),
+    ):
         for id, line, along in buildings.beside_roads(island, kind):
             road = roads[line % len(roads)]
             x, z = place(road, along, aside)
@@ -54,7 +59,7 @@ def stands(roads, island):
                     "kind": kind,
                     "at": [round(x, 2), height, round(z, 2)],
                     "yaw": round((road["yaw"] + turn) % 360, 1),
-                    **stop(road, along, stand),
+                    **stop(road, along, stand, road[end]),
                 }
             )
             if "pad" in road and kind == "bay":

@@ -51,11 +51,12 @@ ROADS = [
         "yaw": 0,
         "bridge": 17,
         "end": 54,
+        "trucks": 156,
         "pad": (0, -2.5),
         "vans": (16, -32, 50),
         "turn": (12.5, 4),
     },
-    {"at": (-38.5, -15.5), "yaw": 90, "bridge": 19, "end": 60, "pad": (-0.4, -2.5)},
+    {"at": (-38.5, -15.5), "yaw": 90, "bridge": 19, "end": 60, "trucks": 162, "pad": (-0.4, -2.5)},
 ]
 BRIDGES = [(4.4, 12.6, 0, 12), (20.5, -5.4, 90, 4), (-12.9, -8.7, 90, 16)]  # footbridges: x, z, yaw, length
 TIPS = -152, 136  # degrees: the ends of the ring of quays, each within a mole

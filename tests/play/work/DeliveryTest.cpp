@@ -53,7 +53,7 @@ TEST(DeliveryTest, TruckLoadsLeavesAndPays)
         TestWorld::Show("bay_pad");
         Unlock(BAY);
         AddStock(WORKSHOP, ItemTypeEnum::Armchair, 30);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 20));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 45));
         EXPECT_LT(Stock(WORKSHOP, ItemTypeEnum::Armchair), 30);
         TestWorld::Run(0.3);
         TestWorld::Show("bay_paid");
@@ -90,12 +90,12 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
         for (const BuildingId building :
              Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061}))
             Unlock(building);
-        for (int i = 0; i < 12; ++i) { // the boats' loaders take some as well
+        for (int i = 0; i < 20; ++i) { // the boats' loaders take some as well
             AddStock(BuildingId(1061), ItemTypeEnum::Armchair, 20);
             AddStock(BuildingId(2061), ItemTypeEnum::Rock4, 20);
             TestWorld::Run(10);
         }
-        EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
+        EXPECT_GE(Owned(ItemTypeEnum::Coin), 4 * (300 + 560)) << "at least four trucks from each bay in 200 seconds";
         EXPECT_LE(Trucks(), 10) << "trucks should disappear beyond the bridge";
     });
 }
@@ -195,7 +195,7 @@ TEST(DeliveryTest, PlayerNeverEndsUpInsideATruck)
         const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
         const auto truck = [] { return FarmMgr::S().TrsWolrd()->FindBelow<VehicleCtrller>(); };
         player->SetPosition({78, 0, -10.5f});
-        ASSERT_TRUE(TestWorld::RunUntil([&] { return truck() && !truck()->isDriving(); }, 30));
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return truck() && !truck()->isDriving(); }, 45));
         for (int i = 0; i < 300; ++i) {
             PushTowards(truck()->position());
             TestWorld::Run(0.1);
