@@ -67,7 +67,7 @@ bool FellUntilFull()
 void SellAndCollect()
 {
     TestWorld::WalkTo(PlaceIn(BuildingId::FOREST_QUAY, "TriggerIn"));
-    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 5);
+    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 10); // maybe by the next boat
     TestWorld::Run(0.5);
     TestWorld::WalkTo(PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger"));
 }

@@ -147,9 +147,10 @@ void IslandEconomy::Step()
 // as on a quay.
 void IslandEconomy::StepShop(const game::TDShopConf& shop, Boat& counter)
 {
-    constexpr double FARMER_BRINGS = 11, PLAYER_CUTS = 6, CUSTOMERS_TAKE = 27; // pieces per minute
+    constexpr double FARMER_BRINGS = 11, PLAYER_CUTS = 6;   // pieces per minute
+    constexpr double CUSTOMERS_TAKE[] = {13.7, 19.4, 12.8}; // by island, since the ways to the shop differ
     const double brought = FARMER_BRINGS * upgrades.value(shop.workerCountUpId) + PLAYER_CUTS;
-    counter.sold += std::min(brought, CUSTOMERS_TAKE) * STEP / 60;
+    counter.sold += std::min(brought, CUSTOMERS_TAKE[upgrades.map()]) * STEP / 60;
     for (; counter.sold >= 1; --counter.sold)
         counter.pile += PriceOfCrops();
 }

@@ -232,7 +232,7 @@ TEST(RewardsTest, AdsBuyBoosts)
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
         ASSERT_TRUE(FellUntilFull());
         SellAndCollect();
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 60) << "15 logs at two coins each, doubled";
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 120) << "15 logs at four coins each, doubled";
     });
 }
 

@@ -72,7 +72,7 @@ TEST(GuideTest, LessonsLeadFromFirstTreeToFirstMill)
         TestWorld::Click("m_RawStoreUpBubble/m_Root/m_BtnUpgrade");
         TestWorld::Run(1);
         const auto coinHint = [] {
-            return Format("Sell logs to build the peeling mill: (coin) {0} of 40", Owned(ItemTypeEnum::Coin));
+            return Format("Sell logs to build the peeling mill: (coin) {0} of 75", Owned(ItemTypeEnum::Coin));
         };
         EXPECT_EQ(Hint(), coinHint());
         Give(5, ItemTypeEnum::Coin);
@@ -89,7 +89,7 @@ TEST(GuideTest, LessonsLeadFromFirstTreeToFirstMill)
         I18Mgr::S().SwitchLanguage(engine::Language::English);
         TestWorld::Run(0.5);
         EXPECT_EQ(Hint(), coinHint());
-        Earn(60);
+        Earn(75);
         EXPECT_TRUE(Finishes(4));
         TestWorld::Run(1);
         TestWorld::Show("5-mill");

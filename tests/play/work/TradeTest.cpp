@@ -29,18 +29,18 @@ TEST(TradeTest, PlayerEarnsTheFirstMill)
         TestWorld::Show("felled");
         SellAndCollect();
         TestWorld::Show("sold");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30) << "15 logs at two coins each";
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 60) << "15 logs at four coins each";
         EXPECT_EQ(HometownMgr::GetOwned(ItemTypeEnum::Log), 15) << "sold logs should be delivered to the town";
         EXPECT_TRUE(PayFor(BuildingId::LOG_STORE));
         TestWorld::Show("store");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 15);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 45);
 
         ASSERT_TRUE(FellUntilFull());
         TestWorld::WalkTo(PlaceIn(BuildingId::LOG_STORE, "TriggerEnter"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId::LOG_STORE, ItemTypeEnum::Log) == 15; }, 3));
         TestWorld::Show("stored");
 
-        while (Owned(ItemTypeEnum::Coin) < 60) {
+        while (Owned(ItemTypeEnum::Coin) < 75) {
             ASSERT_TRUE(FellUntilFull());
             SellAndCollect();
         }
