@@ -75,6 +75,7 @@ void GameplayMgr::OnGameFocusChange(bool hasFocus)
 
 void GameplayMgr::PlayBGM(std::string_view name, float volume)
 {
+    constexpr float GAIN = 2; // music is recorded at half the level, which leaves its peaks intact
     m_tune = name.empty() ? AudioID::BGM : name;
     if (engine::Pack::isDownloading && engine::Pack::Find(m_tune, ".ogg").empty())
         Timer::S().Post2Really({this,
@@ -84,7 +85,7 @@ void GameplayMgr::PlayBGM(std::string_view name, float volume)
                                 }},
                                1);
     else
-        AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), volume);
+        AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), GAIN * volume);
 }
 
 void GameplayMgr::PlayLocationMusic()
