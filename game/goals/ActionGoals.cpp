@@ -93,11 +93,11 @@ const ActionGoal* Find(const TDGuideMission& goal)
 }
 } // namespace
 
-// Guests who run out of patience leave with nothing, and some upgrades only rise along with others.
+// Guests who run out of patience leave with nothing, and a purchase may raise several upgrades.
 bool ActionGoals::isCounted(EventID happened, const Args& args)
 {
     return happened == EventID::OnCustomerRequireComplete ? args.Int(1) > 0
-           : happened == EventID::OnUpgradeInfo           ? UnlockProcessMgr::isBought(args.Enum<UpgradeId>(0))
+           : happened == EventID::OnUpgradeInfo           ? UnlockProcessMgr::isCounted(args.Enum<UpgradeId>(0))
                                                           : true;
 }
 

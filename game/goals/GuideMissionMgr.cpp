@@ -84,7 +84,7 @@ static int UpgradesBought()
 {
     int count = 0;
     for (const UpgradeItemData& upgrade : WorldInfoMgr::data().upgradeData.lstUpgradeInfo)
-        count += UnlockProcessMgr::isBought(upgrade.id) ? upgrade.level - 1 : 0;
+        count += UnlockProcessMgr::isCounted(upgrade.id) ? upgrade.level - 1 : 0;
     return count;
 }
 

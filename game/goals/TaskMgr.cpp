@@ -40,7 +40,8 @@ constexpr TaskHandler HANDLERS[] = {
      }},
     {"UpgradeTaskHandler",
      [](TaskMgr* tasks, Run<double> count) {
-         Listen(Events::OnUpgradeInfo, tasks, [count](UpgradeId id) { count(UnlockProcessMgr::isBought(id) ? 1 : 0); });
+         Listen(Events::OnUpgradeInfo, tasks,
+                [count](UpgradeId id) { count(UnlockProcessMgr::isCounted(id) ? 1 : 0); });
      }},
     {"VehicleGoTaskHandler",
      [](TaskMgr* tasks, Run<double> count) { Listen(Events::OnVehicleGo, tasks, [count] { count(1); }); }},

@@ -21,8 +21,8 @@ public:
     static bool isWaitingForUpgrades(BuildingId building); // still locked, and not for sale
     std::string progressHint() const; // "…: 7 more to unlock the Parts Works"; empty when none waits
 
-    // Some upgrades are never bought but rise along with others; those don't count.
-    static bool isBought(UpgradeId upgrade);
+    // Whether an upgrade counts towards the next building, tasks and goals. One that raises others doesn't, but they do.
+    static bool isCounted(UpgradeId upgrade);
 private:
     void OnUpgradeInfo(UpgradeId upgrade);
     void AddUpgradeProcess();

@@ -284,7 +284,7 @@ int SimulatedIsland::CountOf(const game::TDGuideMission& goal) const
     int upgrades = 0;
     if (goal.eventId == game::EventID::OnUpgradeInfo)
         for (const game::TDUpgradeConf* const upgrade : game::TDUpgradeConfTable::dataList())
-            upgrades += game::UnlockProcessMgr::isBought(upgrade->id) ? level(upgrade->id) - 1 : 0;
+            upgrades += game::UnlockProcessMgr::isCounted(upgrade->id) ? level(upgrade->id) - 1 : 0;
     return upgrades;
 }
 

@@ -30,7 +30,7 @@ using namespace game;
 
 namespace {
 constexpr BuildingId PARTS_WORKS{2041}, CHAIR_WORKSHOP{1061};
-constexpr UpgradeId BACKPACK{1}, LINKED{1012}; // LINKED is raised together with another upgrade
+constexpr UpgradeId BACKPACK{1}, LINKED{1012}; // LINKED raises another one, which counts instead
 } // namespace
 
 TEST(IslandProgressTest, EnoughUpgradesUnlockAndPresentNextBuilding)

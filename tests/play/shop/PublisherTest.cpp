@@ -37,7 +37,7 @@ TEST(PublisherTest, AdPaysOnlyIfWatchedToTheEnd)
         EXPECT_THAT(Watch(AdKind::Interstitial, 6), ElementsAre(ShowSuccess, Close));
 
         events.clear();
-        publisher.ShowAd(AdKind::Interstitial); // nothing is loaded
+        publisher.ShowAd(AdKind::RewardInter); // none is loaded, and the game loads none by itself
         EXPECT_THAT(events, ElementsAre()) << "must not be called back during the call";
         TestWorld::Run(0.1);
         EXPECT_THAT(events, ElementsAre(ShowFail));

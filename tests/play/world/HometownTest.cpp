@@ -26,6 +26,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/TownTables.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "services/standins/PublisherStandIn.h"
 #include "tests/play/Island.h"
 #include "tests/play/LayoutFaults.h"
 
@@ -295,11 +296,12 @@ TEST(HometownTest, DialogOpenedDuringTransitionStaysAboveTheTown)
 TEST(HometownTest, PlayerBuysABiggerBackpack)
 {
     TestWorld::Play([] {
+        PublisherStandIn::behaviour() = StandInBehaviour::Refusing;
         ASSERT_TRUE(TestWorld::Enter());
         UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
         TestWorld::Run(0.5);
         EXPECT_TRUE(TestWorld::Read("HomeUpgradePanel/m_Bg/tool/button/label").starts_with("(coin) "))
-            << "should show the price if the upgrade is too expensive for an ad";
+            << "should show the price if no ad can pay for it";
         Give(100'000, ItemTypeEnum::Coin);
         TestWorld::Run(0.1);
         TestWorld::Show("skills");
