@@ -4,7 +4,6 @@
 
 #include "engine/navigation/Navigation.h"
 #include "engine/ui/Joystick.h"
-#include "game/buildings/BuildingTrigger.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/roles/RoleBaseCtrller.h"
@@ -27,28 +26,12 @@ void PlayerMoveComponent::DoTick(float seconds)
         if (const auto camera = GameCamMgr::S().mainCam())
             input = engine::Euler({0, camera->object().localAngles().y, 0}) * input;
         input = SteerAroundObstacle(input, seconds);
-        m_isSteered = true;
         if (role().moveDesire() != Vec3(0)) // stop a path that was moving the player aside
             role().StopPath();
     } else {
         m_age = m_detour = 0;
-        input = StepOntoPad(seconds);
     }
     role().SetMoveInput(input);
-}
-
-Vec3 PlayerMoveComponent::StepOntoPad(float seconds)
-{
-    constexpr float TIMEOUT = 0.8f; // seconds; gives up after this time, in case something blocks the way
-    constexpr float WALKING_REACH = 1.3f, RIDING_REACH = 1.9f; // metres from the player to the pad's edge
-    if (std::exchange(m_isSteered, false)) {
-        m_pad = BuildingTrigger::FindNearby(m_Owner->position(), role().isRiding() ? RIDING_REACH : WALKING_REACH);
-        m_patience = TIMEOUT;
-    }
-    m_patience -= seconds;
-    if (!m_pad || m_pad->hasPlayer() || m_patience < 0)
-        return Vec3(0);
-    return m_WalkSpdRatio * engine::Direction(m_Owner->position(), m_pad->position());
 }
 
 // The first direction of the path between two places. None if there is no path or it is too long.

@@ -108,11 +108,6 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
     m_MainTrigger->onEnter = {this, &FactoryBuildingCtrller::EnterMain};
     m_MainTrigger->onIdle = {this, &FactoryBuildingCtrller::LeanCameraToRoof};
     m_MainTrigger->onExit = {this, &FactoryBuildingCtrller::ExitMain};
-    m_UpgradeTrigger->isInviting = [this] {
-        const auto isOnSale = [](UpgradeId upgrade) { return !GetUpgradeItem(upgrade)->IsLevelMax(); };
-        return GuideProgress::isOpen(Feature::FactoryUpgrades) &&
-               (isOnSale(m_Conf->efficiencyUpId) || isOnSale(m_Conf->workerCountUpId));
-    };
     m_UpgradeTrigger->onEnter = {this, [] { WorldNormalUIPanel::HighlightFactoryUpgrade(true); }};
     m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::HighlightFactoryUpgrade(false); }};
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);

@@ -62,7 +62,6 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     m_TriggerShow->onExit = {this, &RawItemWarehouseCtrller::ExitShow};
     m_TriggerEnter->onIdle = {this, &RawItemWarehouseCtrller::TakeFromPlayer};
     m_TriggerExit->onIdle = {this, &RawItemWarehouseCtrller::GiveToPlayer};
-    m_TriggerExit->isInviting = [this] { return m_Stock->count() > 0; }; // an empty store offers hiring instead
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
     EmployeeMgr::S().LoadMgrModel(*this);
 }

@@ -87,9 +87,6 @@ void OrderBoatCtrller::DoOnActivate(bool)
     m_MoneyTrigger->onEnter = {this, &OrderBoatCtrller::EnterMoney};
     m_MoneyTrigger->onExit = {this, [] { GameCamMgr::S().ShiftView(Vec3(0)); }};
     m_UpgradeTrigger->onEnter = {this, &OrderBoatCtrller::EnterUpgrade};
-    m_UpgradeTrigger->isInviting = [this] {
-        return GuideProgress::isOpen(Feature::Everything) && IsUpgradable(m_priceUpgrade);
-    };
     m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::HidePriceUpgrade(); }};
     const BuildingLockInfoRecorder* const store =
         WorldInfoMgr::data().buildingData.GetBuildingLockData(BuildingId::LOG_STORE);
