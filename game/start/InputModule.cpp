@@ -14,8 +14,8 @@ using engine::Keys;
 void InputModule::OnCreate()
 {
     m_KeyCodeTracker.SetDefaultProcessListener({this, &InputModule::ShowBackKeydownTips});
-    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(Events::OnPlayerRide, false); });
-    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(Panels::PromotionVipPanel); });
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, {}, [] { Send(Events::OnPlayerRide, false); });
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, {}, [] { UIMgr::S().OpenPanel(Panels::PromotionVipPanel); });
 }
 
 void InputModule::OnLateFrame(float)

@@ -55,6 +55,7 @@ TEST(RideTest, FunctionKeysEndTheRideAndOpenTheClubsOffer)
             engine::Keys::Press(key);
             TestWorld::Run(0.1);
             engine::Keys::Release(key);
+            TestWorld::Run(0.1);
         }
         EXPECT_FALSE(FarmMgr::S().player()->isRiding());
         EXPECT_TRUE(UIMgr::S().FindPanel(Panels::PromotionVipPanel));
