@@ -28,6 +28,7 @@ std::string TransferFile::folder()
 }
 
 bool TransferFile::Export(const TransferFile& file) { return Files::Write(folder() + "/" + file.name, file.bytes); }
+bool TransferFile::asksForPlace() { return false; }
 
 void TransferFile::RequestImport(const std::string& ending)
 {

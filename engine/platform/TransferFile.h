@@ -10,6 +10,7 @@ struct TransferFile {
 
     static std::string folder();             // the downloads folder; "" in a browser
     static bool Export(const TransferFile&); // false, with a log line, if it can't be written
+    static bool asksForPlace();              // Export() lets the player choose where the file goes, or cancel
 
     // On a desktop, takes the latest file with this ending.
     static void RequestImport(const std::string& ending);

@@ -32,10 +32,10 @@ void Progress::Export()
     AutoSaveMgr::S().SaveNow();
     const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm.ss");
     const std::string place = TransferFile::folder();
-    if (TransferFile::Export({name + std::string(SaveExport::ENDING), SaveExport::Create(CONTENTS)}))
-        ShowMessage(place.empty() ? "Progress_given" : "Progress_lies", place);
-    else
+    if (!TransferFile::Export({name + std::string(SaveExport::ENDING), SaveExport::Create(CONTENTS)}))
         ShowMessage("Progress_failed", place);
+    else if (!TransferFile::asksForPlace())
+        ShowMessage(place.empty() ? "Progress_given" : "Progress_lies", place);
 }
 
 // Saves the current progress first, so that the player can return to it.
