@@ -192,7 +192,7 @@ Routine GuideMissionMgr::Celebrate()
     co_await engine::Until(&SignLayout::isIslandVisible);
     while (const Ref<GuideMissionRecord> reached = FindUnpaid()) {
         const int id = reached->missionId;
-        UIMgr::S().OpenPanel(Panels::GuideMissionPanel, id); // from now on no ad is shown
+        UIMgr::S().OpenPanel(Panels::GuideMissionPanel, id);
         FlySpark(*reached);
         co_await engine::RealSeconds(WorldTopUIPanel::SPARK_SECONDS);
         m_SparkArrivedFor = id;

@@ -4,7 +4,6 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/events/Shop.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Shop.h"

@@ -5,7 +5,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// Asks whether the player likes the game. Never again after a yes.
+// Asks whether the player likes the game. Never again after a yes. Nothing opens it yet.
 class RatePanel : public PanelOf<Panels::RatePanel, DialogPanel> {
     COMPONENT(RatePanel, DialogPanel, m_BtnOK, m_BtnCancel)
 protected:

@@ -10,7 +10,6 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Guide.h"
-#include "game/ids/events/Upgrades.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/production/FactoryRenderComponent.h"

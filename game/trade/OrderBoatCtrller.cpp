@@ -16,7 +16,6 @@
 #include "game/ids/events/Packs.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Trade.h"
-#include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"

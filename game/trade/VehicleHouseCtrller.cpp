@@ -7,7 +7,6 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Trade.h"
-#include "game/ids/events/Upgrades.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"

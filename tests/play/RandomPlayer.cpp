@@ -21,7 +21,6 @@
 #include "game/ids/panels/Guide.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/GuideProgress.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/upgrades/GameLevelMgr.h"
 #include "game/upgrades/MapEconomy.h"

@@ -9,6 +9,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/IslandPlan.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/goals/GuideMissionMgr.h"
 #include "game/goals/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
@@ -20,11 +21,9 @@
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
 #include "game/records/PlayerInfoMgr.h"
-#include "game/tables/TownTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"
-#include "tests/play/guidance/GoalSteps.h"
 
 using namespace game;
 

@@ -21,7 +21,6 @@
 #include "game/entities/PlayerAttention.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/World.h"
 #include "game/people/PlayerCtrller.h"
@@ -202,7 +201,6 @@ TEST(HudTest, SignsNeverCoverTheHudOrEachOther)
             TestWorld::Run(1);
             for (const auto& [width, height] : {std::pair(720, 1600), {1280, 800}, {720, 1280}}) {
                 engine::Window::SetSize(width, height);
-                UIMgr::S().ClosePanelAsUIID(Panels::BigMoneyPanel); // opens in some zones
                 EXPECT_TRUE(TestWorld::RunUntil([] { return FaultsOfSigns().empty(); }, 2))
                     << zone->object().parent()->name() << "/" << zone->object().name() << " at " << width << "x"
                     << height << "\n"

@@ -7,7 +7,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextLayout.h"
-#include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
