@@ -91,8 +91,8 @@ UPGRADES = (
     (*range(160, 250, 10), *range(250, 306, 5)),
     (*range(320, 410, 10), *range(410, 541, 5)),
 )
-BUILDINGS = (16, 17), range(20, 33, 2), range(36, 51, 2)
-BOATS = (10, 50, 150, 350, 600), (1000, 1400, 1800), (2300, 2800, 3300)
+BUILDINGS = (16, 17), range(20, 35, 2), range(36, 51, 2)
+BOATS = (10, 50, 150, 350, 600), (850, 1000, 1200, 1400, 1800), (2000, 2150, 2300, 2800, 3300)
 CUSTOMERS = (5, 50, 200, 500), (1000, 1500), (2500, 3500)
 # The number of the kind, its event, text, icon, gems, and the targets on each island. They count everything since the
 # lessons, so each island continues where players usually leave the previous one.
