@@ -30,6 +30,7 @@ public:
     Vec2 shift() const { return m_shift; } // on the screen, relative to its target
     void SetShift(Vec2 shift);
     bool isPassing() const { return m_IsPassing; }
+    bool isMoving() const { return bool(m_target); }
     void KeepClear(Vec3 workArea) { m_workArea = workArea; } // the sign never hides the people who work there
     std::optional<Vec3> workArea() const { return m_workArea; }
 protected:
