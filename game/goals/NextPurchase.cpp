@@ -89,6 +89,12 @@ std::optional<NextPurchase> CheapestBuilding()
     return cheapest;
 }
 
+static bool isEverythingBuilt()
+{
+    const auto& locks = WorldInfoMgr::data().buildingData.lstBuildingLockData;
+    return std::ranges::all_of(locks, &BuildingLockInfoRecorder::unlocked);
+}
+
 // Starts with the buildings that must stand before it. Buildings without a pad are opened by buying upgrades.
 static std::optional<NextPurchase> FirstStepTo(BuildingId building)
 {
@@ -111,7 +117,7 @@ std::optional<NextPurchase> NextPurchaseFor(const TDGuideMission& goal)
         return CheapestUpgrade();
     if (goal.kind == GoalKind::Event && goal.eventId == EventID::OnBuildingUnlock) {
         const std::optional<NextPurchase> building = CheapestBuilding();
-        return building ? building : CheapestUpgrade();
+        return building || isEverythingBuilt() ? building : CheapestUpgrade();
     }
     if (goal.kind == GoalKind::Building)
         return FirstStepTo(goal.building);
