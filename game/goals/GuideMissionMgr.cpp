@@ -77,7 +77,7 @@ void GuideMissionMgr::OnSingletonInit()
         GuidedRoute::S().Leave();
         FarmNewArrowMgr::S().StopLeading();
     });
-    HometownMgr::S().leadToQuay = {this, [](ItemTypeEnum goods) { GuidedRoute::S().ToSell(goods); }};
+    HometownMgr::S().leadToQuay = {this, [](ItemTypeEnum goods) { GuidedRoute::S().ToSupplyTown(goods); }};
     Init();
 }
 

@@ -12,7 +12,13 @@ namespace game {
 void GuidedRoute::ToSell(ItemTypeEnum goods)
 {
     Leave();
-    m_route = Sell(goods);
+    m_route = Sell(goods, &Wayfinding::QuayFor);
+}
+
+void GuidedRoute::ToSupplyTown(ItemTypeEnum goods)
+{
+    Leave();
+    m_route = Sell(goods, &Wayfinding::TownQuayFor);
 }
 
 void GuidedRoute::ToBuy(BuildingId building, UpgradeId upgrade)
@@ -21,11 +27,13 @@ void GuidedRoute::ToBuy(BuildingId building, UpgradeId upgrade)
     m_route = Buy(building, upgrade);
 }
 
-static bool isCarried(ItemTypeEnum goods)
+static int CountCarried(ItemTypeEnum goods)
 {
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
-    return pack && pack->GetUnstackCountByType(goods) > 0;
+    return pack ? pack->GetUnstackCountByType(goods) : 0;
 }
+
+static bool isCarried(ItemTypeEnum goods) { return CountCarried(goods) > 0; }
 
 static bool hasArrived() { return !FarmNewArrowMgr::S().isLeading(); }
 
@@ -36,8 +44,9 @@ static bool isNear(Vec3 place)
     return player && glm::distance(player->position(), place) < NEAR;
 }
 
-Routine GuidedRoute::Sell(ItemTypeEnum goods)
+Routine GuidedRoute::Sell(ItemTypeEnum goods, std::optional<Vec3> (*findQuay)(ItemTypeEnum))
 {
+    constexpr float LOADING_SECONDS = 0.5f; // without another piece: the player has finished loading
     co_await engine::Until(&SignLayout::isIslandVisible);
     if (const std::optional<Vec3> pile = isCarried(goods) ? std::nullopt : Wayfinding::PlaceOf(goods)) {
         Wayfinding::LeadTo(*pile);
@@ -45,8 +54,10 @@ Routine GuidedRoute::Sell(ItemTypeEnum goods)
         co_await engine::Until([goods, place = *pile] { return isCarried(goods) || !isNear(place); });
         if (!isCarried(goods))
             co_return;
+        for (int loaded = 0; CountCarried(goods) > loaded; co_await engine::Seconds(LOADING_SECONDS))
+            loaded = CountCarried(goods);
     }
-    if (const std::optional<Vec3> quay = Wayfinding::TownQuayFor(goods)) {
+    if (const std::optional<Vec3> quay = findQuay(goods)) {
         Wayfinding::LeadTo(*quay);
         co_await engine::Until(
             [goods, sells = isCarried(goods)] { return hasArrived() || (sells && !isCarried(goods)); });
