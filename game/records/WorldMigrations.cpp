@@ -36,7 +36,16 @@ void KeepFinishedTasks(WorldData& world)
         BeginsNewDay(world.strFirstStartTime, world.passDay);
 }
 
-constexpr std::array MIGRATIONS{&ConvertBootsLevel, &UnlockExistingFields, &KeepFinishedTasks};
+// For some time, the first island's Farm Stand cost over a million coins by mistake.
+void CorrectFarmStandPrice(WorldData& world)
+{
+    constexpr std::int64_t PRICE = 300;
+    BuildingLockInfoRecorder* const stand = world.buildingData.GetBuildingLockData(BuildingId::FARM_SHOP);
+    if (world.mapData.mapIndex == 0 && stand && !stand->needLefts.empty() && stand->needLefts.front() > PRICE)
+        stand->UpdateNeed(0, PRICE);
+}
+
+constexpr std::array MIGRATIONS{&ConvertBootsLevel, &UnlockExistingFields, &KeepFinishedTasks, &CorrectFarmStandPrice};
 } // namespace
 
 void WorldData::InitWithEmptyData()

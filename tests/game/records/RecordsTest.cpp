@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdlib>
 #include <ctime>
 #include <nlohmann/json.hpp>
@@ -191,6 +192,22 @@ TEST(Records, UpdateKeepsProgressOfOlderVersions)
         EXPECT_EQ(engine::WriteJson(world), migrated) << "a second migration must not change anything";
         ASSERT_TRUE(world.mapData.NextLevel());
         EXPECT_EQ(world.mapData.discountedPrice(10), 10);
+    }
+}
+
+TEST(Records, UpdateCorrectsThePriceOfTheFirstFarmStand)
+{
+    constexpr struct {
+        int map;
+        std::int64_t left, corrected;
+    } SAVES[] = {{0, 1'080'000, 300}, {0, 120, 120}, {0, 0, 0}, {1, 7260, 7260}};
+    for (const auto& [map, left, corrected] : SAVES) {
+        WorldData world;
+        world.mapData.mapIndex = map;
+        world.buildingData.AddBuildingLockData(BuildingId::FARM_SHOP, std::array{left});
+        world.steps = 3;
+        world.Migrate();
+        EXPECT_EQ(world.buildingData.GetBuildingLockData(BuildingId::FARM_SHOP)->needLefts, std::vector{corrected});
     }
 }
 
