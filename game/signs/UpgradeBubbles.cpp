@@ -19,6 +19,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/tables/BuildingTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 
@@ -210,10 +211,15 @@ void UpgradeEntry::SetUpgrades(BuildingId building, std::vector<UpgradeId> upgra
     m_building = building;
     m_upgrades = std::move(upgrades);
     ShowHints();
-    ShowHand();
 }
 
-void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().guideData.handBuilding == m_building); }
+void UpgradeEntry::ShowHand()
+{
+    const bool isTutorialTarget = PlayerInfoMgr::data().guideData.handBuilding == m_building;
+    const TDVehicleConf* const bay = TDVehicleConfTable::Find(m_building);
+    const bool isFirstOfBay = bay && IsUpgradable(bay->packUpId) && GetUpgradeItem(bay->packUpId)->curLevel() == 1;
+    m_TransHand->SetActive(isTutorialTarget || isFirstOfBay);
+}
 
 void UpgradeEntry::ShowHints()
 {
@@ -229,6 +235,7 @@ void UpgradeEntry::ShowHints()
         if (isOffered)
             m_Hints[i]->SetSprite(engine::Assets::Load<engine::Sprite>(GetUpgradeItem(payable[i])->conf().upgradeIcon));
     }
+    ShowHand();
 }
 
 void UpgradeEntry::Open() const { UIMgr::S().OpenPanel(Panels::UpgradePanel, m_upgrades, m_building); }

@@ -84,7 +84,7 @@ private:
 
     Ref<engine::Button> m_Click;
     std::vector<Ref<engine::Image>> m_Hints;
-    Ref<SceneObject> m_TransHand; // while the tutorial sends the player here
+    Ref<SceneObject> m_TransHand; // shown when the tutorial sends the player here, or a truck bay is still at level 1
     BuildingId m_building{};
     std::vector<UpgradeId> m_upgrades;
 };
