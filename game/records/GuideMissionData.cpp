@@ -24,6 +24,16 @@ static int CountOnEarlierMaps(EventID event, int map)
     return count;
 }
 
+// A goal that an update has added continues where the others for the same event are.
+static int CountOfOtherGoals(const std::vector<GuideMissionRecord>& goals, EventID event)
+{
+    int count = 0;
+    for (const GuideMissionRecord& goal : goals)
+        if (ConfOf(goal).kind == GoalKind::Event && ConfOf(goal).eventId == event)
+            count = std::max(count, goal.curNum);
+    return count;
+}
+
 void GuideMissionData::Init(int map, const CountOf& countOf)
 {
     std::erase_if(lstRecords, [](const GuideMissionRecord& record) {
@@ -33,10 +43,13 @@ void GuideMissionData::Init(int map, const CountOf& countOf)
     for (const TDGuideMission* const row : TDGuideMissionTable::dataList()) {
         if (row->kind == GoalKind::None || GetMissionById(row->id))
             continue;
+        const bool isEvent = row->kind == GoalKind::Event;
+        const int before = isEvent ? CountOnEarlierMaps(row->eventId, map) : 0;
+        const int others = isEvent ? CountOfOtherGoals(lstRecords, row->eventId) : 0;
         GuideMissionRecord& record = lstRecords.emplace_back();
         record.missionId = row->id;
-        const int before = row->kind == GoalKind::Event ? CountOnEarlierMaps(row->eventId, map) : 0;
-        record.curNum = row->map() < map ? row->target : std::min(before + countOf(*row), row->target);
+        record.curNum =
+            row->map() < map ? row->target : std::min(std::max(before + countOf(*row), others), row->target);
         record.isFinish = isComplete(record);
     }
     const auto comesBefore = [](const GuideMissionRecord& one, const GuideMissionRecord& other) {

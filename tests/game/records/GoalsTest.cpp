@@ -100,6 +100,21 @@ TEST(Goals, PlayersOnALaterMapContinueThere)
     EXPECT_EQ(goals.GetMissionById(5)->curNum, 120);
 }
 
+TEST(Goals, NewGoalsContinueTheCountOfOlderSaves)
+{
+    const std::string boats = "GuideMissionHandler\tOnVehicleGo\t";
+    TDGuideMissionTable::Reload(HEAD + Row(1, 1, "", boats, 10) + Row(4, 4, "", boats, 40));
+    GuideMissionData goals;
+    goals.Init(0, &Nothing);
+    for (int i = 0; i < 25; ++i)
+        goals.Update(EventID::OnVehicleGo, &Nothing);
+    TDGuideMissionTable::Reload(HEAD + Row(1, 1, "", boats, 10) + Row(2, 2, "", boats, 20) + Row(3, 3, "2", boats, 30) +
+                                Row(4, 4, "3", boats, 40));
+    goals.Init(0, &Nothing);
+    EXPECT_TRUE(isComplete(*goals.GetMissionById(2)));
+    EXPECT_EQ(goals.GetMissionById(3)->curNum, 25);
+}
+
 TEST(Goals, UnpaidGoalsOfOlderSavesAreCounted)
 {
     constexpr int ALL = 289, GUESTS = 300;
