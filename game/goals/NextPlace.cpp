@@ -52,7 +52,8 @@ Ref<SceneObject> In(BuildingId building, std::string_view part)
     const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
     if (!site)
         return nullptr;
-    const Ref<SceneObject> place = site->object().FindChild(site->isUnlock() ? part : "Zone");
+    const std::string_view name = site->isUnlock() ? part : "Zone";
+    const Ref<SceneObject> place = name.empty() ? nullptr : site->object().FindChild(name); // "" would find goods
     return place ? place : &site->object();
 }
 
@@ -202,8 +203,11 @@ Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade)
 {
     if (SavingsFor(upgrade).missing() > 0)
         return Earn();
-    const bool isFactory = bool(In(building)->FindChild("MainTrigger"));
-    return In(building, isFactory ? "MainTrigger" : "TriggerShow");
+    const Ref<SceneObject> site = In(building);
+    for (const std::string_view zone : {"MainTrigger", "TriggerShow", "UpgradeTrigger"}) // workshops, stores, quays
+        if (const Ref<SceneObject> place = site->FindChild(zone))
+            return place;
+    return site;
 }
 
 static bool hasLogs() { return Pack().GetUnstackCountByType(ItemTypeEnum::Log) > 0; }
