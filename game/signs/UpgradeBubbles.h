@@ -84,7 +84,7 @@ private:
 
     Ref<engine::Button> m_Click;
     std::vector<Ref<engine::Image>> m_Hints;
-    Ref<SceneObject> m_TransHand; // shown when the tutorial sends the player here, or a truck bay is still at level 1
+    Ref<SceneObject> m_TransHand; // for the tutorial's target, and for a truck bay's first upgrade if it is affordable
     BuildingId m_building{};
     std::vector<UpgradeId> m_upgrades;
 };

@@ -239,6 +239,26 @@ TEST(GoalCardTest, FewCoinsAreWorthTheWalkOnlyIfTheyAreNear)
     });
 }
 
+TEST(GoalCardTest, CoinsNearbyComeBeforeALargerHeap)
+{
+    TestWorld::Play([] {
+        constexpr int LOG_HELPER = 101102;
+        constexpr BuildingId WOOD_QUAY{10041};
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(std::ranges::all_of(Buildings({101, 1001, 1021}), &Unlock));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isBuilt(WOOD_QUAY); }, 10));
+        WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId::FOREST_QUAY).money = 100;
+        WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(WOOD_QUAY).money = 1000;
+        for (const BuildingId quay : {BuildingId::FOREST_QUAY, WOOD_QUAY}) {
+            const Vec3 coins = PlaceIn(quay, "MoneyTrigger");
+            FarmMgr::S().TrsPlayer()->SetPosition(coins + Vec3(5, 0, 0));
+            GuideMissionMgr::S().LeadTo(GoalById(LOG_HELPER));
+            EXPECT_TRUE(TestWorld::RunUntil([coins] { return FarmNewArrowMgr::S().target() == coins; }, 15))
+                << int(quay);
+        }
+    });
+}
+
 TEST(GoalCardTest, GoodsAreForSaleUntilHelpersProcessThem)
 {
     TestWorld::Play([] {
